@@ -1,0 +1,65 @@
+import { addCleaner } from './cleaners';
+
+export type Listener = (...args: never[]) => void;
+
+export interface Subscription {
+  clear(): void;
+}
+
+/**
+ * Named events. Whoever subscribes gives itself as the owner, so that the subscription ends with it:
+ * `wallet.on('changed', () => this.showCoins(), this)`.
+ */
+export class EventEmitter {
+  bindings: Record<string, Listener[]> = {};
+  /** Hears every event first. */
+  proxyBus?: EventEmitter;
+
+  on<A extends unknown[]>(event: string, listener: (...args: A) => void, owner?: object): Subscription {
+    this.bindings[event] ??= [];
+    this.bindings[event].push(listener as unknown as Listener);
+    const subscription = { clear: () => this.remove(event, listener as unknown as Listener) };
+    addCleaner(owner, subscription.clear);
+    return subscription;
+  }
+
+  once<A extends unknown[]>(event: string, listener: (...args: A) => void, owner?: object): Subscription {
+    const subscription = this.on(
+      event,
+      (...args: A) => {
+        subscription.clear();
+        listener.apply(this, args);
+      },
+      owner,
+    );
+    return subscription;
+  }
+
+  off(event: string): void {
+    delete this.bindings[event];
+  }
+
+  purge(): void {
+    this.bindings = {};
+  }
+
+  trigger(event: string, ...args: unknown[]): void {
+    this.proxyBus?.trigger(event, ...args);
+    const listeners = this.bindings[event];
+    if (!listeners) return;
+    // A copy, since a listener may end its own subscription or start new ones.
+    for (const listener of listeners.slice()) (listener as (...args: unknown[]) => void)(...args);
+  }
+
+  setProxy(emitter: EventEmitter): void {
+    this.proxyBus = emitter;
+  }
+
+  private remove(event: string, listener: Listener): void {
+    const listeners = this.bindings[event];
+    const index = listeners?.indexOf(listener) ?? -1;
+    if (index < 0) return;
+    listeners!.splice(index, 1);
+    if (!listeners!.length) delete this.bindings[event];
+  }
+}

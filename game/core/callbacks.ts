@@ -1,0 +1,169 @@
+import { director } from '#engine';
+import { vandrel } from '../vandrel';
+
+// biome-ignore lint/suspicious/noExplicitAny: wraps functions of every shape and gives the same shape back
+type AnyFunction = (...args: any[]) => any;
+
+export function EMPTY_FUNCTION(): void {}
+
+/** The first call runs; every later one does nothing. */
+export function once<F extends AnyFunction>(
+  callback: F,
+): (...args: Parameters<F>) => ReturnType<F> | undefined {
+  let pending: F | undefined = callback;
+  return function (this: unknown, ...args) {
+    const first = pending;
+    pending = undefined;
+    return first?.apply(this, args);
+  };
+}
+
+/** All calls within a window become one, at its end, with the last call's arguments. */
+export function accumulate<F extends AnyFunction>(ms: number, callback: F): (...args: Parameters<F>) => void {
+  let last: { self: unknown; args: Parameters<F> } | undefined;
+  return function (this: unknown, ...args) {
+    const isOpen = last !== undefined;
+    last = { self: this, args };
+    if (isOpen) return;
+    setTimeout(() => {
+      const { self, args: lastArgs } = last!;
+      last = undefined;
+      callback.apply(self, lastArgs);
+    }, ms);
+  };
+}
+
+/** Runs at once, then drops every call until `ms` have passed. */
+export function throttle<F extends AnyFunction>(ms: number, callback: F): (...args: Parameters<F>) => void {
+  let isClosed = false;
+  return function (this: unknown, ...args) {
+    if (isClosed) return;
+    isClosed = true;
+    setTimeout(() => {
+      isClosed = false;
+    }, ms);
+    callback.apply(this, args);
+  };
+}
+
+/** Runs at once, then at most once every `ms`; the last call of each window is never lost. */
+export function timeredThrottle<F extends AnyFunction>(
+  ms: number,
+  callback: F,
+): (...args: Parameters<F>) => void {
+  let pending: { self: unknown; args: Parameters<F> } | undefined;
+  let isClosed = false;
+  function runPending() {
+    if (isClosed || !pending) return;
+    const { self, args } = pending;
+    pending = undefined;
+    isClosed = true;
+    setTimeout(() => {
+      isClosed = false;
+      runPending();
+    }, ms);
+    callback.apply(self, args);
+  }
+  return function (this: unknown, ...args) {
+    pending = { self: this, args };
+    runPending();
+  };
+}
+
+type WithSuper = { _super?: AnyFunction };
+
+/** Replaces a method while `this._super` still reaches the former one. */
+export function extendFunc<F extends AnyFunction>(previous: AnyFunction | undefined, method: F): F {
+  return function (this: WithSuper, ...args: Parameters<F>): ReturnType<F> {
+    const outer = this._super;
+    this._super = previous;
+    try {
+      return method.apply(this, args);
+    } finally {
+      this._super = outer;
+    }
+  } as F;
+}
+
+/** A counter that runs the call-back at its `count`th call; with 0 it runs at once. */
+export function wait(count: number, callback: () => void): (() => void) | undefined {
+  if (count === 0) {
+    callback();
+    return undefined;
+  }
+  let left = count;
+  return () => {
+    if (--left === 0) callback();
+  };
+}
+
+/** The call-back, which runs after `ms` of wall-clock time at the latest, and once. */
+export function waitNoMore<F extends AnyFunction>(
+  ms: number,
+  callback: F,
+  timeoutValue?: Parameters<F>[0],
+): (...args: Parameters<F>) => void {
+  const run = once(callback) as AnyFunction;
+  let isOpen = true;
+  const timer = setTimeout(() => {
+    if (!isOpen) return;
+    isOpen = false;
+    console.log(`waitNoMore timeout: ${ms}`);
+    if (timeoutValue === undefined) run();
+    else run(timeoutValue);
+  }, ms);
+  return function (this: unknown, ...args) {
+    if (!isOpen) return;
+    isOpen = false;
+    clearTimeout(timer);
+    run.apply(this, args);
+  };
+}
+
+/** Hands out tickets; the call-back runs when all of them are back, never before the caller's step has ended. */
+export function waiter(callback: () => void): () => () => void {
+  let open = 0;
+  let pending: (() => void) | undefined = callback;
+  function take(): () => void {
+    open++;
+    return once(() => {
+      if (--open > 0) return;
+      const done = pending;
+      pending = undefined;
+      done?.();
+    });
+  }
+  const own = take();
+  setTimeout(own, 0);
+  return take;
+}
+
+export function whenGameActive(callback: () => void): void {
+  if (director.isPaused()) vandrel.timeouts.setTimeout(callback, 0);
+  else callback();
+}
+
+export function whenGameActiveListener<F extends AnyFunction>(callback: F): (...args: Parameters<F>) => void {
+  return function (this: unknown, ...args) {
+    whenGameActive(() => callback.apply(this, args));
+  };
+}
+
+export function callFunc(callback?: (() => void) | null): void {
+  callback?.();
+}
+
+export interface FakePromise {
+  (...args: unknown[]): FakePromise;
+  then(...args: unknown[]): FakePromise;
+  catch(...args: unknown[]): FakePromise;
+}
+
+/** Takes call-backs like a promise and never runs one. */
+export function fakePromise(): FakePromise {
+  const promise = (() => promise) as FakePromise;
+  // biome-ignore lint/suspicious/noThenProperty: stands in for a promise that never settles
+  promise.then = () => promise;
+  promise.catch = () => promise;
+  return promise;
+}

@@ -1,0 +1,84 @@
+import { vandrel } from '../vandrel';
+import { getRequestParameters } from './addresses';
+
+/** From which level on, and under which conditions, a feature is open. */
+export interface Availability {
+  /** The level number as the player counts; 0 and 1 are open from the start. */
+  actualLevel?: number;
+  knockoutLevel?: number;
+  /** Open that long after the player's first start. */
+  registered?: string;
+  disabled?: boolean;
+  debugMode?: boolean;
+  feature?: string;
+  /** On a source or in a project of that name the nested row replaces the whole one. */
+  [sourceOrProject: string]: Availability | number | string | boolean | undefined;
+}
+
+export interface AdTier {
+  disabled?: boolean;
+  limit?: number | 'unlimited';
+  timeout?: string;
+}
+
+export interface AdsLimitTable {
+  adTiers: string[];
+  [type: string]: string[] | Record<string, AdTier | Availability>;
+}
+
+/** What the page says about this build and its deployment. */
+export interface BootConfig {
+  name: string;
+  version: string;
+  title: string;
+  type: string;
+  subtype?: string;
+  ui: string;
+  regime?: string;
+  orientation: 'both' | 'portrait' | 'landscape';
+  vibration: boolean;
+  debugMode: number | boolean;
+  launch: boolean;
+  buildTime: string;
+  languages: string[];
+  features: string[];
+  availables: Record<string, Availability>;
+  adslimits: AdsLimitTable;
+  persons: Record<string, Record<string, string>>;
+  personsMinimal: Record<string, string>;
+  deployment: string;
+  staticUrl: string;
+  restApiURL: string;
+  metricsApiURL: string;
+  crmApiURL: string;
+  scoringURL: string;
+  ruDeployment?: string;
+  enDeployment?: string;
+  enPublishUrl?: string;
+  webpSupport?: boolean;
+  sendLoadingTime?: number | boolean;
+  norest?: boolean;
+  nologin?: boolean;
+  importMode?: boolean;
+  [key: string]: unknown;
+}
+
+declare global {
+  interface Document {
+    /** Set by the page before any script runs. */
+    quillery?: BootConfig;
+  }
+  /** The kind of engine that runs the game. */
+  var engine: string | undefined;
+}
+
+/** Runs while the game script loads, before anything reads `vandrel.config`. */
+export function readBootConfig(): BootConfig {
+  const config = globalThis.document?.quillery ?? ({} as BootConfig);
+  config.availables ??= {};
+  if (config.debugMode && 'dropDebugMode' in getRequestParameters(location.hash)) config.debugMode = false;
+  globalThis.engine ??= 'html5';
+  return config;
+}
+
+vandrel.config = readBootConfig();

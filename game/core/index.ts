@@ -1,0 +1,16 @@
+export { ActionPlayer, type Fail, type Next, type Step, type Steps } from './ActionPlayer';
+export * from './addresses';
+export * from './bits';
+export { Cache } from './Cache';
+export * from './callbacks';
+export { addCleaner, runCleaners } from './cleaners';
+export * from './codes';
+export type { AdsLimitTable, AdTier, Availability, BootConfig } from './config';
+export { EventEmitter, type Subscription } from './EventEmitter';
+export { throwAsync } from './errors';
+export * from './intervals';
+export * from './lists';
+export * from './page';
+export { type Timeout, Timeouts } from './Timeouts';
+export * from './texts';
+export { vandrelEvents, vandrelEvents as EVENTS } from './vandrelEvents';

@@ -1,0 +1,40 @@
+import { beforeAll, expect, test } from 'vitest';
+import { vandrel } from '../vandrel';
+import { compactTime, expandTime, intervalToString, parseInterval, ZERO_DATE } from './intervals';
+
+const DAY = 86400000;
+
+test.each([
+  ['2 weeks', 1209600000],
+  ['30 days', 30 * DAY],
+  ['3 hour', 10800000],
+  ['10', 10000],
+  ['0', 0],
+  // The first unit of the table decides, wherever it stands in the text.
+  ['1 minute 30 seconds', 1000],
+])('"%s" is %d ms', (text, ms) => expect(parseInterval(text)).toBe(ms));
+
+beforeAll(() => {
+  const get = (key: string, values?: object) => `${key} ${JSON.stringify(values)}`;
+  Object.assign(vandrel, { Messages: { get } });
+});
+
+test.each([
+  ['nothing left', 0, true, '00:00:00'],
+  ['a started second counts as whole', 59999, true, '00:01:00'],
+  ['exactly a day is still a clock', DAY, true, '24:00:00'],
+  ['a day and an hour', DAY + 3600000, true, 'dayTimeString {"day":1,"hr":1}'],
+  ['whole days', 2 * DAY, true, 'daysString {"day":2}'],
+  ['ten days and more', 10 * DAY + 5, true, 'daysFullString {"day":10}'],
+  ['no hours in the clock', 61000, false, '01:01'],
+  ['exactly a day without a clock for hours', DAY, false, 'hoursMinutesString {"hr":24,"min":"00"}'],
+])('%s', (_name, ms, showHours, text) => expect(intervalToString(ms, showHours)).toBe(text));
+
+test('a stored time comes back, and a full time from an old record passes', () => {
+  const time = ZERO_DATE + 90000;
+  expect(compactTime(time)).toBe(2);
+  expect(expandTime(compactTime(time, { seconds: true }), { seconds: true })).toBe(time);
+  expect(expandTime(time)).toBe(time);
+  expect(compactTime(ZERO_DATE - 1)).toBe(0);
+  expect(expandTime(undefined)).toBeUndefined();
+});

@@ -1,0 +1,135 @@
+import { vandrel } from '../vandrel';
+import { once, waitNoMore } from './callbacks';
+
+const SCRIPT_TIMEOUT_MS = 30000;
+
+export function getCanvas(): HTMLCanvasElement {
+  return document.getElementById('GameCanvas') as HTMLCanvasElement;
+}
+
+export function isNodeOrElement(value: unknown): boolean {
+  return typeof Node === 'function' && value instanceof Node;
+}
+
+export function isIFrame(): boolean {
+  return window.top !== window;
+}
+
+/** False in the app, whose web view also serves the page from a local name. */
+export function isLocalhost(): boolean {
+  const { hostname } = location;
+  if (!hostname || connector.info.isNative) return false;
+  return hostname === 'localhost' || hostname === '127.0.0.1' || hostname.startsWith('192.168.');
+}
+
+export function isStaging(): boolean {
+  const { host } = location;
+  if (!host || connector.info.isNative || !vandrel.config.debugMode) return false;
+  const russian = vandrel.config.ruDeployment;
+  return host.includes('-staging.') || Boolean(russian && host === new URL(russian, location.href).host);
+}
+
+export interface LoadSdkOptions {
+  onSuccess?: () => void;
+  onFailure?: () => void;
+  /** Attempts left. */
+  attempt?: number;
+  crossorigin?: boolean;
+  attrs?: Record<string, string>;
+}
+
+/** Loads a script of another maker, with retries. */
+export function loadSdk(address: string, options: LoadSdkOptions = {}): void {
+  const onSuccess = once(options.onSuccess ?? (() => {}));
+  const onFailure = once(options.onFailure ?? (() => {}));
+
+  function attempt(left: number): void {
+    const script = document.createElement('script');
+    if (options.crossorigin !== false) script.crossOrigin = 'anonymous';
+    script.type = 'text/javascript';
+    script.src = address;
+    for (const [name, value] of Object.entries(options.attrs ?? {})) script.setAttribute(name, value);
+    const timer = setTimeout(failed, SCRIPT_TIMEOUT_MS);
+    function failed() {
+      clearTimeout(timer);
+      script.onload = script.onerror = null;
+      if (left <= 1) {
+        onFailure();
+        return;
+      }
+      script.remove();
+      attempt(left - 1);
+    }
+    script.onload = () => {
+      clearTimeout(timer);
+      onSuccess();
+    };
+    script.onerror = failed;
+    document.body.appendChild(script);
+  }
+  attempt(options.attempt ?? 3);
+}
+
+export type FrameData = Record<string, string>;
+
+export interface FrameDataOptions {
+  prefix?: string;
+  timeout?: number;
+  callback: (data?: FrameData) => void;
+}
+
+/**
+ * Reads what this game stored under another origin, through a hidden page there. Any window can post messages to this
+ * one, so an answer counts only from that frame and that origin, and only texts under the asked prefix are taken.
+ */
+export function getFrameData(baseAddress: string, options: FrameDataOptions): void {
+  const prefix = options.prefix ?? vandrel.config.name;
+  const base = new URL(baseAddress, location.href);
+  const frame = document.createElement('iframe');
+  frame.style.display = 'none';
+  frame.src = `${base.href}vandrel/res/getdata.html?prefix=${encodeURIComponent(prefix)}&t=${Date.now()}`;
+
+  const finish = waitNoMore(options.timeout ?? 10000, (data?: FrameData) => {
+    window.removeEventListener('message', receive);
+    frame.remove();
+    options.callback(data);
+  });
+  function receive({ source, origin, data }: MessageEvent) {
+    if (source !== frame.contentWindow || origin !== base.origin || !data?.frameData) return;
+    const texts = Object.entries(data.frameData as Record<string, unknown>).filter(
+      (entry): entry is [string, string] => entry[0].startsWith(prefix) && typeof entry[1] === 'string',
+    );
+    finish(Object.fromEntries(texts));
+  }
+  window.addEventListener('message', receive);
+  document.body.appendChild(frame);
+}
+
+export function copyToClipboard(text: string, callback: () => void = showCopied): void {
+  const fallback = () => setTimeout(() => copyByCommand(text, callback), 0);
+  try {
+    navigator.clipboard.writeText(text).then(callback, fallback);
+  } catch {
+    fallback();
+  }
+}
+
+function showCopied(): void {
+  vandrel.notification.create('Copied to clipboard');
+}
+
+function copyByCommand(text: string, callback: () => void): void {
+  const area = document.createElement('textarea');
+  area.value = text;
+  document.body.appendChild(area);
+  try {
+    area.select();
+    // The command answers false when the browser refused it, without throwing.
+    if (!document.execCommand('copy')) throw new Error('refused');
+    callback();
+  } catch {
+    console.log("Couldn't copy text to clipboard:", text);
+  } finally {
+    area.remove();
+  }
+}

@@ -1,0 +1,141 @@
+/**
+ * The one namespace of the game: what every service is called, and where its class lives.
+ *
+ * Modules import classes and functions from each other directly. A *service* (an object that start-up makes)
+ * is read from here, inside a function, when it is needed: while a module loads there are none.
+ */
+import type { Connector } from '#connector';
+import type * as neutral from './boot/neutral';
+import type * as bundlesRoom from './bundles';
+import type { BundleLoader } from './bundles/BundleLoader';
+import type * as coreRoom from './core';
+import type { BootConfig } from './core/config';
+import type { EventEmitter } from './core/EventEmitter';
+import type { Timeouts } from './core/Timeouts';
+import type * as featuresRoom from './features';
+import type * as hudRoom from './hud';
+import type { Aims } from './hud/Aims';
+import type { SkinManager } from './hud/SkinManager';
+import type * as levelsRoom from './levels';
+import type { Boosters } from './levels/Boosters';
+import type { User as LevelsUser } from './levels/User';
+import type * as mediaRoom from './media';
+import type { Audio } from './media/Audio';
+import type { Effects } from './media/Effects';
+import type { Haptics } from './media/Haptics';
+import type { ResolutionManager } from './media/ResolutionManager';
+import type * as missionsRoom from './missions';
+import type { EventManager } from './missions/EventManager';
+import type { Placements } from './missions/Placements';
+import type * as networkRoom from './network';
+import type * as playerRoom from './player';
+import type { DataLoader } from './player/DataLoader';
+import type { DataSlots } from './player/DataSlots';
+import type { Flags } from './player/Flags';
+import type { GameModes } from './player/GameModes';
+import type { Information } from './player/Information';
+import type { Meta } from './player/Meta';
+import type { PlaySession } from './player/PlaySession';
+import type { Settings } from './player/Settings';
+import type { SyncedStorage } from './player/SyncedStorage';
+import type * as scenesRoom from './scenes';
+import type { FocusManager } from './scenes/FocusManager';
+import type { LazyAssets } from './scenes/LazyAssets';
+import type { LoadingModel } from './scenes/LoadingModel';
+import type { Scenes } from './scenes/Scenes';
+import type * as shopRoom from './shop';
+import type * as socialRoom from './social';
+import type { PlatformLogic } from './social/PlatformLogic';
+import type * as uiRoom from './ui';
+import type { Environment } from './ui/Environment';
+import type { InputDispatcher } from './ui/InputDispatcher';
+import type { PointerManager } from './ui/PointerManager';
+import type { ShadowModel } from './ui/ShadowModel';
+import type * as wordsRoom from './words';
+import type { CookieJar } from './words/CookieJar';
+import type { GameSaver } from './words/GameSaver';
+
+/** Made by start-up in a fixed order (`boot/services.ts`), in which later ones may use earlier ones. */
+export interface Services {
+  dataLoader: DataLoader;
+  dataVersion: neutral.DataVersion;
+  backwardCompatibility: neutral.BackwardCompatibility;
+  platformLogic: PlatformLogic;
+
+  bundleLoader: BundleLoader;
+  timeouts: Timeouts;
+  flags: Flags;
+  gameModes: GameModes;
+  eventBus: EventEmitter;
+  notification: neutral.Notification;
+  centerHint: neutral.CenterHint;
+  aims: Aims;
+  resolution: ResolutionManager;
+  metrics: neutral.MetricsLogger;
+  scoring: neutral.Scoring;
+  syncedStorage: SyncedStorage;
+  dataSlots: DataSlots;
+  abExperiments: neutral.ABExperiments;
+  userDelete: neutral.UserDelete;
+  playInTwoTabs: neutral.PlayInTwoTabs;
+  newVersionChecker: neutral.NewVersionChecker;
+  kpi: neutral.KpiLogger;
+  focusManager: FocusManager;
+  playSession: PlaySession;
+  persons: neutral.PersonsLibrary;
+  info: Information;
+  paymentsLogic: neutral.PaymentsLogic;
+  settings: Settings;
+  user: LevelsUser;
+  environment: Environment;
+  meta: Meta;
+  consoleStream: neutral.ConsoleStream;
+  lazyAssets: LazyAssets;
+  scenes: Scenes;
+  skins: SkinManager;
+  shadow: ShadowModel;
+  loading: LoadingModel;
+  audio: Audio;
+  effects: Effects;
+  haptics: Haptics;
+  boosters: Boosters;
+  eventManager: EventManager;
+  inputDispatcher: InputDispatcher;
+  pointerManager: PointerManager;
+  tutorial: neutral.Tutorial;
+  forces: neutral.Forces;
+  placements: Placements;
+}
+
+type Rooms = typeof coreRoom &
+  typeof networkRoom &
+  typeof bundlesRoom &
+  typeof mediaRoom &
+  typeof uiRoom &
+  typeof scenesRoom &
+  typeof playerRoom &
+  typeof hudRoom &
+  typeof levelsRoom &
+  typeof wordsRoom &
+  typeof shopRoom &
+  typeof missionsRoom &
+  typeof socialRoom &
+  typeof featuresRoom;
+
+/** What the rooms' `index.ts` export stands here too, for plugin scripts, the console and tests. */
+export type Vandrel = Services & Rooms & { config: BootConfig };
+
+/** The second namespace: what belongs to the player's way through the levels. */
+export interface Levels {
+  user: LevelsUser;
+  cookieJar: CookieJar;
+  gameSaver: GameSaver;
+}
+
+declare global {
+  /** Loaded by the page after the game: read it inside functions only. */
+  var connector: Connector;
+}
+
+export const vandrel = {} as Vandrel;
+export const levels = {} as Levels;

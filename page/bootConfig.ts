@@ -1,0 +1,95 @@
+import type { BootConfig } from '../game/core/config';
+import type { Deployment } from './deployments/Deployment';
+import { adslimits, availables } from './tables';
+
+/** The order is the order in which start-up runs the features' hooks. */
+const features = [
+  'common',
+  'starter_pack',
+  'loading_scene',
+  'crosspromo',
+  'synchronizer',
+  'noads',
+  'location_hose',
+  'type_board',
+  'levels',
+  'piggybank',
+  'oldpiggybank',
+  'kingscup',
+  'kingscup_tropicalui',
+  'kingscup_board',
+  'lighting_rush',
+  'lighting_rush_board',
+  'dailylevel',
+  'treasure_search',
+  'treasure_search_tropicalui',
+  'minigame',
+  'flyingad',
+  'playbutton',
+  'stickers_book',
+  'stickers_book_tropicalui',
+  'daily_cup',
+  'chainsale',
+  'suppliessale',
+  'promotionsale',
+  'score_bar',
+  'leagues',
+  'editprofile',
+  'avatar_menubar',
+  'ui_tropical',
+  'weekly_goals',
+  'bonus_level',
+  'legacy_coins',
+  'rewarded_promo_tracker',
+];
+
+export function bootConfig(version: string, at: Deployment): BootConfig {
+  return {
+    availables,
+    adslimits,
+    version,
+    name: 'quillery',
+    orientation: 'both',
+    vibration: true,
+    type: 'board',
+    ui: 'tropical',
+    personsMinimal: { hero: 'pinmarl_brellick_minimal' },
+    persons: { main: { hero: 'pinmarl_brellick' } },
+    features,
+    products: { noAds: { disabled: ['ios'] } },
+    business: 'vandrel',
+    facebookLogin: true,
+    ...at.platforms,
+    deployment: at.deployment,
+    staticUrl: at.staticUrl,
+    restApiURL: `${at.deployment}/quillery-rest`,
+    metricsApiURL: at.metrics && `${at.metrics}/quillery`,
+    crmApiURL: at.chat && `${at.chat}/quillery`,
+    scoringURL: at.metrics && `${at.metrics}/scoring`,
+    ruDeployment: at.ruDeployment,
+    title: 'Quillery',
+    debugMode: 0,
+    buildTime: at.buildTime,
+    launch: false,
+    languages: ['en', 'fr', 'ru', 'de', 'es', 'it', 'ja', 'nl'],
+    ...(at.enDeployment === undefined
+      ? {}
+      : { enDeployment: at.enDeployment, enPublishUrl: at.enPublishUrl }),
+  };
+}
+
+/** The connector reads these from its own script element. */
+export function connectorAttributes(version: string, at: Deployment): Record<string, string> {
+  return {
+    'project-id': 'quillery',
+    'app-version': version,
+    'pay-api-url': at.payments && `${at.payments}/quillery`,
+    'metrics-api-url': at.metrics && `${at.metrics}/quillery`,
+    'manual-log-payments': 'true',
+    'notifications-api-url': at.notifications,
+    'multi-api-url': at.multiplayer,
+    'sync-api-url': `${at.deployment}/quillery-rest`,
+    'remote-config-url': at.remoteConfig,
+    source: 'android',
+  };
+}

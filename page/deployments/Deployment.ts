@@ -1,0 +1,23 @@
+/**
+ * Where one deployment's servers stand, and what it is called elsewhere. This is all that differs between the pages;
+ * an empty address switches its service off.
+ */
+export interface Deployment {
+  /** The game's own address, without a slash at its end. */
+  deployment: string;
+  /** Where the resources lie; empty: beside the page. */
+  staticUrl: string;
+  payments: string;
+  metrics: string;
+  notifications: string;
+  multiplayer: string;
+  chat: string;
+  remoteConfig: string;
+  /** The address of the page for players of the other region. */
+  ruDeployment: string;
+  enDeployment?: string;
+  enPublishUrl?: string;
+  buildTime: string;
+  /** Ids and keys at outside platforms and stores, by platform. */
+  platforms: Record<string, Record<string, unknown>>;
+}

@@ -1,0 +1,51 @@
+import { bootConfig, connectorAttributes } from './bootConfig';
+import type { Deployment } from './deployments/Deployment';
+
+export interface PageParts {
+  version: string;
+  deployment: Deployment;
+  /** Addresses of the three scripts, in the order in which they run. */
+  scripts: { engine: string; game: string; connector: string };
+  style: string;
+  /** The loading picture stands in the page itself, so that it shows with the page's first paint. */
+  loadingPicture: string;
+  /** Goes before every script: the host of a developer's machine. */
+  head?: string;
+}
+
+export function renderPage({ version, deployment, scripts, style, loadingPicture, head }: PageParts): string {
+  // "<" could end the script element early.
+  const config = JSON.stringify(bootConfig(version, deployment)).replace(/</g, '\\u003c');
+  const data = Object.entries(connectorAttributes(version, deployment))
+    .map(([name, value]) => ` data-${name}="${escapeAttribute(value)}"`)
+    .join('');
+  return `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<title>Quillery</title>
+<meta name="theme-color" content="#E57704">
+<link rel="icon" type="image/gif" href="favicon.ico">
+<meta name="viewport" content="width=device-width, initial-scale=1, minimum-scale=1, maximum-scale=1, user-scalable=no, viewport-fit=cover">
+<meta name="apple-mobile-web-app-capable" content="yes">
+<meta name="mobile-web-app-capable" content="yes">
+<meta name="apple-mobile-web-app-status-bar-style" content="black-translucent">
+<meta name="format-detection" content="telephone=no">
+<style>${style}</style>
+${head ?? ''}</head>
+<body>
+<div id="loading">${loadingPicture}</div>
+<script>document.quillery = ${config};</script>
+<canvas id="GameCanvas" width="48" height="72" style="position:absolute;left:-100000px"></canvas>
+<script>var engine = 'html5';</script>
+<script src="${scripts.engine}" crossorigin="anonymous"></script>
+<script src="${scripts.game}" crossorigin="anonymous"></script>
+<script src="${scripts.connector}" crossorigin="anonymous"${data}></script>
+</body>
+</html>
+`;
+}
+
+function escapeAttribute(text: string): string {
+  return text.replace(/&/g, '&amp;').replace(/"/g, '&quot;');
+}

@@ -1,0 +1,117 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { build } from 'esbuild';
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { ensureChromium } from '../tools/chromium';
+import { scriptOptions } from '../tools/scripts';
+
+let browser: Promise<Browser> | undefined;
+
+/** One browser for each test file; every test gets pages of its own. */
+export function openBrowser(): Promise<Browser> {
+  browser ??= chromium.launch({
+    executablePath: ensureChromium(),
+    args: [
+      // The software renderer: the same pixels on every machine, with or without a graphics card.
+      '--use-angle=swiftshader',
+      '--enable-unsafe-swiftshader',
+      '--ignore-gpu-blocklist',
+      '--autoplay-policy=no-user-gesture-required',
+      '--disable-background-networking',
+      '--disable-component-update',
+      '--disable-sync',
+      '--no-first-run',
+    ],
+  });
+  return browser;
+}
+
+export async function closeBrowser(): Promise<void> {
+  const opened = await browser;
+  browser = undefined;
+  await opened?.close();
+}
+
+export interface Served {
+  url: string;
+  close(): void;
+}
+
+/** Serves what `answer` gives for a path, as text or bytes; nothing is a 404. */
+export async function serve(
+  answer: (path: string) => Promise<[type: string, body: string | Buffer] | undefined>,
+): Promise<Served> {
+  const server: Server = createServer(async (request, response) => {
+    const found = await answer(request.url ?? '/');
+    response.writeHead(found ? 200 : 404, { 'content-type': found?.[0] ?? 'text/plain' });
+    response.end(found?.[1] ?? 'not found');
+  });
+  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
+  const { port } = server.address() as AddressInfo;
+  return {
+    url: `http://127.0.0.1:${port}/`,
+    close: () => {
+      server.closeAllConnections();
+      server.close();
+    },
+  };
+}
+
+export interface ModulePage {
+  page: Page;
+  /** What the page reported as errors; a test that ends with some has found a fault. */
+  errors: string[];
+  close(): Promise<void>;
+}
+
+export interface ModulePageOptions {
+  width?: number;
+  height?: number;
+  deviceScaleFactor?: number;
+  /** Scripts that go before the tested one, such as `['engine/page.ts']` for what imports `#engine`. */
+  before?: string[];
+  files?: (path: string) => Promise<[type: string, body: string | Buffer] | undefined>;
+}
+
+/**
+ * Opens one TypeScript module in a real page with the canvas "GameCanvas". What the module puts on
+ * `globalThis` is there for `page.evaluate`.
+ */
+export async function openModule(entry: string, options: ModulePageOptions = {}): Promise<ModulePage> {
+  const scripts = await Promise.all(
+    [...(options.before ?? []), entry].map(async (file) => {
+      const { outputFiles } = await build({ ...scriptOptions(file, false), write: false });
+      return outputFiles![0]!.text;
+    }),
+  );
+  const served = await serve(async (path) => {
+    const script = /^\/script(\d+)\.js$/.exec(path);
+    if (script) return ['text/javascript; charset=utf-8', scripts[Number(script[1])]!];
+    if (path !== '/') return options.files?.(path);
+    const tags = scripts.map((_, index) => `<script src="script${index}.js"></script>`).join('');
+    return [
+      'text/html; charset=utf-8',
+      `<!doctype html><meta charset="utf-8"><body style="margin:0;overflow:hidden"><canvas id="GameCanvas"></canvas>${tags}`,
+    ];
+  });
+  const context = await (await openBrowser()).newContext({
+    viewport: { width: options.width ?? 750, height: options.height ?? 1334 },
+    deviceScaleFactor: options.deviceScaleFactor ?? 1,
+    hasTouch: true,
+  });
+  const page = await context.newPage();
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
+  page.on('console', (message) => {
+    if (message.type() === 'error') errors.push(message.text());
+  });
+  await page.goto(served.url);
+  return {
+    page,
+    errors,
+    close: async () => {
+      await context.close();
+      served.close();
+    },
+  };
+}

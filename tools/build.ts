@@ -1,0 +1,45 @@
+import { createHash } from 'node:crypto';
+import { mkdir, rm, writeFile } from 'node:fs/promises';
+import { build } from 'esbuild';
+import { global } from '../page/deployments/global';
+import { ru } from '../page/deployments/ru';
+import { type PageParts, renderPage } from '../page/html';
+import { packContent } from './packer';
+import { readPageFiles } from './pageFiles';
+import { dist } from './paths';
+import { SCRIPTS, type ScriptName, scriptOptions } from './scripts';
+
+/** `dist/` is exactly what the app's web view opens: two pages, three scripts, the packed resources. */
+async function buildAll(): Promise<void> {
+  const started = Date.now();
+  await rm(dist, { recursive: true, force: true });
+  await mkdir(dist, { recursive: true });
+  // The manifest of the resources is compiled into the game script.
+  await packContent();
+  const page = await readPageFiles();
+  const scripts = Object.fromEntries(
+    await Promise.all(
+      (Object.keys(SCRIPTS) as ScriptName[]).map(async (name) => [
+        name,
+        await buildScript(name, page.version),
+      ]),
+    ),
+  ) as PageParts['scripts'];
+
+  const parts = { ...page, scripts };
+  await writeFile(`${dist}index.html`, renderPage({ ...parts, deployment: global }));
+  await writeFile(`${dist}ru.html`, renderPage({ ...parts, deployment: ru }));
+  await writeFile(`${dist}version.json`, JSON.stringify({ version: page.version }));
+  console.log(`dist/ is ready after ${((Date.now() - started) / 1000).toFixed(1)} s`);
+}
+
+async function buildScript(name: ScriptName, version: string): Promise<string> {
+  const { outputFiles } = await build({ ...scriptOptions(SCRIPTS[name], true), write: false });
+  const { contents } = outputFiles![0]!;
+  const hash = createHash('sha256').update(contents).digest('hex').slice(0, 10);
+  const file = `${name}-v${version}-${hash}.js`;
+  await writeFile(dist + file, contents);
+  return file;
+}
+
+await buildAll();

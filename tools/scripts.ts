@@ -1,0 +1,52 @@
+import type { BuildOptions, Plugin } from 'esbuild';
+import { cache, root } from './paths';
+
+/**
+ * The page loads engine, game and connector as scripts of their own. What one of them takes from another is
+ * read from the page's global at run time and never copied into a second bundle.
+ */
+const PAGE_GLOBALS: Record<string, string> = {
+  '#engine': 'engineLibrary',
+  '#game': 'vandrel',
+};
+
+export const SCRIPTS = {
+  engine: 'engine/page.ts',
+  game: 'game/boot/main.ts',
+  connector: 'connector/page.ts',
+} as const;
+
+export type ScriptName = keyof typeof SCRIPTS;
+
+export function pageGlobals(own?: string): Plugin {
+  return {
+    name: 'page-globals',
+    setup(build) {
+      build.onResolve({ filter: /^#(engine|game)$/ }, ({ path }) =>
+        path === own ? undefined : { path, namespace: 'page-global' },
+      );
+      build.onLoad({ filter: /.*/, namespace: 'page-global' }, ({ path }) => ({
+        contents: `module.exports = globalThis.${PAGE_GLOBALS[path]};`,
+      }));
+      build.onResolve({ filter: /^#manifest$/ }, () => ({ path: `${cache}manifest.json` }));
+    },
+  };
+}
+
+export function scriptOptions(entry: string, minify: boolean): BuildOptions {
+  return {
+    absWorkingDir: root,
+    entryPoints: [entry],
+    bundle: true,
+    write: false,
+    format: 'iife',
+    target: 'es2020',
+    charset: 'utf8',
+    legalComments: 'none',
+    minify,
+    sourcemap: minify ? false : 'inline',
+    define: { 'process.env.NODE_ENV': minify ? '"production"' : '"development"' },
+    plugins: [pageGlobals()],
+    logLevel: 'silent',
+  };
+}
