@@ -1,0 +1,12 @@
+export { Action, type ActionTag } from './Action';
+export { ActionInstant, CallFunc, Hide, RemoveSelf, Show } from './ActionInstant';
+export { ActionInterval, DelayTime, FLT_EPSILON } from './ActionInterval';
+export { ActionManager } from './ActionManager';
+export { Animate } from './Animate';
+export { AnimateDelta } from './AnimateDelta';
+export { FadeIn, FadeOut, FadeTo, RotateBy, RotateTo, ScaleBy, ScaleTo, TintTo } from './changes';
+export * from './easings';
+export { BezierBy, BezierTo, JumpBy, JumpTo, MoveBy, MoveTo } from './moves';
+export { Repeat, RepeatForever } from './Repeat';
+export { Sequence } from './Sequence';
+export { Spawn } from './Spawn';

@@ -1,0 +1,56 @@
+export * from './actions';
+export { type Hooks, hooks } from './hooks';
+export * from './loader';
+export { Pool, pool } from './pool';
+export { checkGLErrorDebug } from './render/checkGLErrorDebug';
+export type { DrawList } from './render/DrawList';
+export {
+  BlendFactor,
+  glDeleteTexture,
+  glDeleteTextureN,
+  renderState,
+  renderState as renderer,
+} from './render/graphics';
+export { ProgramState } from './render/ProgramState';
+export {
+  BATCH_VERTEX_COUNT,
+  type BatchRenderer,
+  type BlendFunc,
+  type RenderCommand,
+  VERTEX_WORDS,
+  VertexType,
+} from './render/RenderCommand';
+export type { Renderer } from './render/Renderer';
+export { RenderTarget } from './render/RenderTarget';
+export { GRAY_SPRITE_PROGRAM, type ShaderCache, SPRITE_PROGRAM, shaderCache } from './render/ShaderCache';
+export { ShaderProgram } from './render/ShaderProgram';
+export { Texture } from './render/Texture';
+export { type TextureCache, textureCache } from './render/TextureCache';
+export { WebGLRenderer } from './render/WebGLRenderer';
+export { type RunConfig, run } from './run';
+export type {
+  AlignmentOptions,
+  AlignmentRule,
+  AxisPlace,
+  AxisRule,
+  PerMode,
+  PlaceRule,
+} from './scene/alignment';
+export { ClippingNode } from './scene/ClippingNode';
+export { requestDraw } from './scene/changes';
+export { type Director, director } from './scene/Director';
+export * from './scene/geometry';
+export { Node } from './scene/Node';
+export { Scene } from './scene/Scene';
+export { Scheduler, type Updatable } from './scene/Scheduler';
+export { type View, view } from './scene/View';
+export * from './skeleton';
+export { setCanvasBlending, setCanvasTransform } from './sprites/canvasPictures';
+export { DrawNode } from './sprites/DrawNode';
+export { spriteFrameCache } from './sprites/frames';
+export { NineSliceSprite } from './sprites/NineSliceSprite';
+export { ParticleSystem, PositionType } from './sprites/ParticleSystem';
+export { RenderTexture } from './sprites/RenderTexture';
+export { type FrameHandle, Sprite, type SpriteFrame } from './sprites/Sprite';
+export { packColor, TexturedNode } from './sprites/TexturedNode';
+export * from './text';

@@ -1,0 +1,43 @@
+/** A server may answer with a part of the file although nobody asked for one: complete if it is all of it. */
+export function isCompleteResponse(request: XMLHttpRequest): boolean {
+  // Files of the device have no HTTP status.
+  if (request.status === 200 || request.status === 0) return true;
+  if (request.status !== 206) return false;
+  const range = /^bytes 0-(\d+)\/(\d+)$/.exec(request.getResponseHeader('Content-Range')?.trim() ?? '');
+  return !!range && Number(range[1]) === Number(range[2]) - 1;
+}
+
+/** What the server said, for messages: most failed loads are explained by a proxy's page or header. */
+export function responseDetails(request: XMLHttpRequest): string {
+  const headers = request
+    .getAllResponseHeaders()
+    .trim()
+    .replace(/\s*[\r\n]+\s*/g, '; ');
+  const details = ` response: ${request.responseURL} headers: ${headers}`;
+  if (request.responseType && request.responseType !== 'text') return details;
+  return `${details} body: ${request.responseText.replace(/\s+/g, ' ').slice(0, 200)}`;
+}
+
+export interface RequestEnds {
+  finished(request: XMLHttpRequest): void;
+  failed(request: XMLHttpRequest): void;
+  timedOut(): void;
+}
+
+/** A GET that ends once, in one of three ways. */
+export function request(
+  url: string,
+  responseType: XMLHttpRequestResponseType,
+  timeoutMs: number,
+  ends: RequestEnds,
+): void {
+  const xhr = new XMLHttpRequest();
+  xhr.open('GET', url, true);
+  xhr.responseType = responseType;
+  xhr.timeout = timeoutMs;
+  if (responseType === 'text') xhr.overrideMimeType('text/plain; charset=utf-8');
+  xhr.onload = () => ends.finished(xhr);
+  xhr.onerror = () => ends.failed(xhr);
+  xhr.ontimeout = () => ends.timedOut();
+  xhr.send();
+}

@@ -1,0 +1,44 @@
+import { hooks } from '../hooks';
+import { Texture } from './Texture';
+
+/** Textures by address. */
+export class TextureCache {
+  /** Where an address is fetched from; the loader knows folders and stamps against stale copies. */
+  getRequestUrl = (url: string): string => url;
+  private readonly textures = new Map<string, Texture>();
+
+  /** The known texture, or a new one: with the given image, or loading its own. */
+  addImage(url: string, image?: TexImageSource): Texture {
+    let texture = this.textures.get(url);
+    if (!texture) {
+      texture = new Texture(url);
+      this.textures.set(url, texture);
+      if (!image) this.load(texture);
+    }
+    if (image && texture.image !== image) texture.setImage(image);
+    return texture;
+  }
+  /** A handle stands for the address that it gives. */
+  get(source: string | { getUrl(): unknown }): Texture | undefined {
+    const url = typeof source === 'string' ? source : source.getUrl();
+    return typeof url === 'string' ? this.textures.get(url) : undefined;
+  }
+  remove(url: string): void {
+    this.textures.get(url)?.release();
+    this.textures.delete(url);
+  }
+
+  private load(texture: Texture): void {
+    const image = new Image();
+    image.crossOrigin = 'anonymous';
+    image.onload = () => texture.setImage(image);
+    image.onerror = () => {
+      // The next request tries again.
+      if (this.textures.get(texture.url) === texture) this.textures.delete(texture.url);
+      hooks.reportError(new Error(`Image not loaded: ${texture.url}`));
+    };
+    image.src = this.getRequestUrl(texture.url);
+  }
+}
+
+export const textureCache = new TextureCache();

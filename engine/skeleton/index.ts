@@ -1,0 +1,11 @@
+export { Animation } from './Animation';
+export { AnimationState, TrackEntry } from './AnimationState';
+export { type Attachment, MeshAttachment, RegionAttachment } from './attachments';
+export { parseSkeleton } from './parseSkeleton';
+export { Skeleton } from './Skeleton';
+export type { AtlasRegion, SkeletonAtlas } from './SkeletonAtlas';
+export { type BoneData, SkeletonData, type Skin, type SlotData } from './SkeletonData';
+export type { SkeletonFile } from './SkeletonFile';
+export { Bone, SkeletonPose, Slot } from './SkeletonPose';
+export { TextAtlas } from './TextAtlas';
+export type { SkeletonEvent, Timeline } from './timelines';

@@ -1,0 +1,131 @@
+import {
+  color,
+  director,
+  getFontProperties,
+  Label,
+  loader,
+  type Node,
+  type Rect,
+  requestDraw,
+  run,
+  Scene,
+  TEXT_ALIGNMENT_CENTER,
+  TEXT_ALIGNMENT_RIGHT,
+  VERTICAL_TEXT_ALIGNMENT_CENTER,
+} from '../index';
+
+/** Left half of the field: the labels at their places; each is alone in its strip, so that its ink can be told. */
+const labels: Record<string, () => Label> = {
+  latin() {
+    const label = new Label('Ångström gypsy!', { fontName: 'DejaVu Sans', fontSize: 40 });
+    label.setFontFillColor(color(255, 255, 0));
+    return label;
+  },
+  japanese() {
+    const label = new Label('文字をつないで、単語を作ろう。', { fontName: 'Noto Sans CJK JP', fontSize: 36 });
+    label._wrapWidth = 300;
+    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    return label;
+  },
+  arabic() {
+    const label = new Label('كلمات متقاطعة!\nلعبة', { fontName: 'DejaVu Sans', fontSize: 36 });
+    label._isRTL = true;
+    label.setHorizontalAlignment(TEXT_ALIGNMENT_RIGHT);
+    return label;
+  },
+  stroke() {
+    const label = new Label('Bold play', { fontName: 'DejaVu Sans', fontSize: 50 });
+    label.enableStroke(color(255, 0, 0), 4);
+    label.enableShadow(color(0, 0, 255), { x: 0, y: -8 }, 0);
+    return label;
+  },
+  box() {
+    const label = new Label('A long text that has to shrink into its box', {
+      fontName: 'DejaVu Sans',
+      fontSize: 40,
+      dimensions: { width: 240, height: 80 },
+      horizontalAlignment: TEXT_ALIGNMENT_CENTER,
+      verticalAlignment: VERTICAL_TEXT_ALIGNMENT_CENTER,
+    });
+    label.setColor(color(0, 255, 0));
+    return label;
+  },
+};
+
+let shown: Label;
+let scene: Scene;
+
+/** The smallest box around all pixels that are not black, in design units from the lower left. */
+function findInk(): Rect {
+  requestDraw();
+  director.drawScene();
+  const canvas = document.getElementById('GameCanvas') as HTMLCanvasElement;
+  const copy = document.createElement('canvas');
+  copy.width = canvas.width;
+  copy.height = canvas.height;
+  const context = copy.getContext('2d')!;
+  context.drawImage(canvas, 0, 0);
+  const { data, width, height } = context.getImageData(0, 0, copy.width, copy.height);
+  let [left, top, right, bottom] = [width, height, 0, 0];
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
+      const at = (y * width + x) * 4;
+      if (data[at]! + data[at + 1]! + data[at + 2]! < 60) continue;
+      left = Math.min(left, x);
+      right = Math.max(right, x + 1);
+      top = Math.min(top, y);
+      bottom = Math.max(bottom, y + 1);
+    }
+  }
+  const ratio = devicePixelRatio;
+  return {
+    x: left / ratio,
+    y: (height - bottom) / ratio,
+    width: (right - left) / ratio,
+    height: (bottom - top) / ratio,
+  };
+}
+
+export const texts = {
+  start: (renderMode: 'webgl' | 'canvas') => new Promise<void>((started) => run({ renderMode }, started)),
+  /** Alone in the middle of the field. */
+  show(name: string): { box: Rect; ink: Rect; fontSize: number } {
+    scene = new Scene();
+    shown = labels[name]!();
+    shown.setAnchorPoint(0.5, 0.5);
+    shown.setPosition(200, 100);
+    scene.addChild(shown);
+    director.runScene(scene);
+    const box = shown.getBoundingBox();
+    return { box, ink: findInk(), fontSize: shown.getFontSize() };
+  },
+  /** All of them, to look at. */
+  showAll(): void {
+    scene = new Scene();
+    let y = 20;
+    for (const make of Object.values(labels)) {
+      const label: Node = make();
+      label.setAnchorPoint(0, 0);
+      label.setPosition(20, y);
+      y += label.height + 10;
+      scene.addChild(label);
+    }
+    director.runScene(scene);
+    requestDraw();
+  },
+  /** The width before and after a web font has arrived. */
+  async loadFont(name: string, url: string): Promise<{ before: number; after: number; metrics: boolean }> {
+    const label = new Label('Wheel of letters', { fontName: name, fontSize: 40 });
+    const metrics = getFontProperties(name, 40);
+    const before = label.width;
+    await new Promise<void>((loaded, failed) =>
+      loader.load({ type: 'font', name, srcs: [url] }, (errors) =>
+        errors ? failed(new Error(errors[0]?.errorMessage)) : loaded(),
+      ),
+    );
+    await new Promise((next) => setTimeout(next, 50));
+    return { before, after: label.width, metrics: getFontProperties(name, 40) !== metrics };
+  },
+};
+
+Object.assign(globalThis, { texts });

@@ -1,0 +1,57 @@
+/** Letters, digits and the marks that belong to the word before them. */
+const WORD =
+  'a-zA-Z0-9\\-\u00BF\u00A1\u00AB\u00C0-\u00D6\u00D8-\u00F6\u00F8-\u02AF\u0300-\u034E\u0350-\u036F\u0370-\u052F' +
+  "\u2011\u2035-\u2037\u2039!,.'\u2019?";
+const FIRST_WORD = new RegExp(`([${WORD}]+|\\S)`);
+const LAST_WORD = new RegExp(`([${WORD}\u2045]+|\\S)$`);
+/** No line begins with one of these. */
+const CLOSING =
+  /^[!,.:;}\]%?>\u3001\u2018\u201C\u300B\u00BB\uFF1F\u3002\uFF0C\uFF01\u2010\u2032-\u2034\u203A\u203C\u2046\u2047-\u2049]/;
+
+/** The loops below end by themselves for every real font; a broken one must not freeze the game. */
+const MOST_ROUNDS = 100;
+
+/**
+ * Breaks one line that is too wide: it keeps what fits, and the rest becomes the next line. The cut is estimated
+ * from the widths, so that a long text needs few measurements.
+ */
+export function breakLine(
+  lines: string[],
+  index: number,
+  usableWidth: number,
+  measure: (text: string) => number,
+): void {
+  const text = lines[index]!;
+  const textWidth = measure(text);
+  if (textWidth <= usableWidth || text.length <= 1) return;
+  const widthBefore = (cut: number) => textWidth - measure(text.slice(cut));
+
+  let cut = Math.floor((usableWidth / textWidth) * text.length);
+  let headWidth = widthBefore(cut);
+  for (let round = 0; headWidth > usableWidth && round < MOST_ROUNDS; round++) {
+    cut = Math.floor((cut * usableWidth) / headWidth);
+    headWidth = widthBefore(cut);
+  }
+  let step = 0;
+  for (let round = 0; headWidth < usableWidth && round < MOST_ROUNDS; round++) {
+    if (cut < text.length) step = FIRST_WORD.exec(text.slice(cut))?.[0].length ?? 1;
+    cut += step;
+    headWidth = widthBefore(cut);
+  }
+  cut = Math.max(1, cut - step);
+
+  if (CLOSING.test(text.slice(cut))) {
+    const lastWord = LAST_WORD.exec(text.slice(0, cut))?.[0] ?? '';
+    cut = Math.max(1, cut - lastWord.length);
+  }
+  if (/\S/.test(text[cut] ?? ' ') && /\S/.test(text[cut - 1]!)) {
+    const space = text.lastIndexOf(' ', cut - 1);
+    if (space > 0) cut = space;
+  }
+  // An emoji is two characters, of which neither shows anything alone.
+  if (/^[\uDC00-\uDFFF]/.test(text.slice(cut)) && /[\uD800-\uDBFF]$/.test(text.slice(0, cut))) {
+    cut += cut > 1 ? -1 : 1;
+  }
+  // A blank at its end would push a centred line aside.
+  lines.splice(index, 1, text.slice(0, cut).trimEnd(), text.slice(cut));
+}
