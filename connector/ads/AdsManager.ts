@@ -1,0 +1,91 @@
+import { ERRORS } from '../core/errors';
+import { AdsDetector } from '../core/plugins/detectors';
+import { PluginsManager } from '../core/plugins/PluginsManager';
+import type { AdsPlugin, StickySize } from './AdsPlugin';
+
+export type AdType = 'rewarded' | 'interstitial';
+
+/** Ads of a build without an ad network: none is ever there, and every call-back hears so. */
+export class AdsManager extends PluginsManager<AdsPlugin> {
+  /** What the last search for an ad blocker has found. */
+  isAdBlockEnabled = false;
+
+  constructor() {
+    super({ detector: AdsDetector });
+  }
+
+  initialize(): void {}
+
+  isRewardedSupported(): boolean {
+    return this.plugins.some((plugin) => plugin.isRewardedSupported());
+  }
+
+  isInterstitialSupported(): boolean {
+    return this.plugins.some((plugin) => plugin.isInterstitialSupported());
+  }
+
+  isNoAdsProductAvailable(): boolean {
+    return this.plugins.some((plugin) => plugin.isNoAdsProductAvailable());
+  }
+
+  isRewardedAvailable(): boolean {
+    return false;
+  }
+
+  isInterstitialAvailable(): boolean {
+    return false;
+  }
+
+  isPlaying(_type: AdType): boolean {
+    return false;
+  }
+
+  isStickySupported(): boolean {
+    return false;
+  }
+
+  isStickyAvailable(): boolean {
+    return false;
+  }
+
+  isStickyPlaying(): boolean {
+    return false;
+  }
+
+  getStickySize(): StickySize | undefined {
+    return undefined;
+  }
+
+  showRewarded(callback: (isRewarded: boolean) => void): void {
+    this.trigger('error:showRewarded', ERRORS.SHOW_REWARDED.NOT_SUPPORTED);
+    callback(false);
+  }
+
+  showInterstitial(callback: (isShown: boolean) => void): void {
+    this.trigger('error:showInterstitial', ERRORS.SHOW_INTERSTITIAL.NOT_SUPPORTED);
+    callback(false);
+  }
+
+  enableSticky(_options: object | undefined, callback: () => void): void {
+    this.trigger('error:showSticky', ERRORS.SHOW_STICKY.NOT_SUPPORTED);
+    callback();
+  }
+
+  refreshSticky(callback: () => void): void {
+    callback();
+  }
+
+  disableSticky(callback: () => void): void {
+    callback();
+  }
+
+  checkAdBlock(callback: (isFound: boolean) => void): void {
+    callback(false);
+  }
+
+  askPermission(callback: () => void): void {
+    callback();
+  }
+
+  finishAd(_type: AdType): void {}
+}

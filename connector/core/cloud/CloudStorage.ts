@@ -1,0 +1,35 @@
+import { ConnectorEventEmitter } from '../ConnectorEventEmitter';
+import { connector } from '../connector';
+import type { StorageBackend } from '../storage/StorageBackend';
+
+/** Which of two saves the player keeps. */
+export type CloudChoice = 'equals' | 'local' | 'cloud';
+
+/** Would keep a portal's own copy of the save in step. No platform of this build has one, so the device's holds. */
+export class CloudStorage {
+  readonly bus = new ConnectorEventEmitter();
+  localStorage?: StorageBackend;
+
+  initialize(callback: () => void): void {
+    this.localStorage = connector.dataLoader.getLocalStorage();
+    callback();
+  }
+
+  resolve(_choice: CloudChoice = 'equals'): void {}
+
+  hasConflict(): boolean {
+    return false;
+  }
+
+  isEnabled(): boolean {
+    return true;
+  }
+
+  getLocalStorage(): StorageBackend | undefined {
+    return this.localStorage;
+  }
+
+  getCloudStorage(): StorageBackend | undefined {
+    return undefined;
+  }
+}

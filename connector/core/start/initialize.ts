@@ -1,0 +1,69 @@
+import { connector } from '../connector';
+import { DEFAULT_SERVERS } from '../settings';
+import type { ConfigFile, ConnectorConfig } from './ConnectorConfig';
+import { loadConfig, REMOTE_PREFIX, resolveRemote } from './loadConfig';
+import { readStartParameters, type StartParameters } from './startParameters';
+
+const FETCH_LATEST_MS = 15000;
+const FETCH_RETRY_MS = 500;
+
+/** Reads the page's parameters, fetches the configuration and starts the services. */
+export function initialize(): void {
+  console.log(`connector v${connector.version}`);
+  const parameters = readStartParameters();
+  const address = parameters.norest ? undefined : findConfigAddress(parameters);
+  const finish = (file?: ConfigFile) => {
+    connector.config = createConfig(parameters, file);
+    if (document.body) connector._initialize();
+    else document.addEventListener('DOMContentLoaded', () => connector._initialize(), { once: true });
+  };
+  if (address) fetchConfig(address, finish);
+  else finish();
+}
+
+function findConfigAddress({ remoteConfigURL, payApiURL }: StartParameters): string | undefined {
+  const remote = globalThis.CONNECTOR_CONFIG?.remote;
+  if (remote?.startsWith(REMOTE_PREFIX) && remoteConfigURL) return resolveRemote(remote, remoteConfigURL);
+  return payApiURL ? `${payApiURL}/config.json` : undefined;
+}
+
+/** Tries until a file arrives, but no longer than the player may be kept waiting. */
+function fetchConfig(address: string, callback: (file?: ConfigFile) => void): void {
+  // In flight mode nobody should look at a loading picture for as long as that.
+  if (navigator.onLine === false) {
+    callback();
+    return;
+  }
+  let isOver = false;
+  function finish(file?: ConfigFile) {
+    isOver = true;
+    clearTimeout(timer);
+    callback(file);
+  }
+  function attempt() {
+    if (isOver) return;
+    loadConfig(address, (content) => {
+      if (isOver) return;
+      if (typeof content === 'object' && content !== null) finish(content as ConfigFile);
+      else setTimeout(attempt, FETCH_RETRY_MS);
+    });
+  }
+  const timer = setTimeout(finish, FETCH_LATEST_MS);
+  attempt();
+}
+
+function createConfig(parameters: StartParameters, file?: ConfigFile): ConnectorConfig {
+  const builtIn = globalThis.CONNECTOR_CONFIG;
+  if (!file && builtIn) console.log('[connector] Failed to load config, falling back to local config');
+  const record = file ?? builtIn;
+
+  const { projectPath, isRussian, ...values } = parameters;
+  if (!values.metricsApiURL && record && !record.debugMode) {
+    values.metricsApiURL = (isRussian ? DEFAULT_SERVERS.ruMetrics : DEFAULT_SERVERS.metrics) + projectPath;
+  }
+  const config = (record ?? {}) as ConnectorConfig;
+  const given = Object.entries(values).filter(([, value]) => value !== undefined);
+  // A service that the page doesn't name is off, whatever the file says.
+  const { multiApiURL, notificationsApiURL, syncApiURL } = values;
+  return Object.assign(config, { multiApiURL, notificationsApiURL, syncApiURL }, Object.fromEntries(given));
+}

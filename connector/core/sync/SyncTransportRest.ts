@@ -1,0 +1,62 @@
+import { ConnectorRestClient } from '../ConnectorRestClient';
+import { connector } from '../connector';
+import { type CheckBody, type CheckReply, type OnError, SyncTransport } from './SyncTransport';
+import { isRecord, type Snapshot } from './syncTypes';
+
+const NOT_SAVED = 0;
+
+/** Talks to the maker's sync server. */
+export class SyncTransportRest extends SyncTransport {
+  static isAppropriate(): boolean {
+    return true;
+  }
+
+  protected _send(payload: Snapshot, onSuccess: (reply?: unknown) => void, onError: OnError): void {
+    const { header } = this.synchronizer.adapters;
+    const body = header?.getInfo ? { ...payload, header: header.getInfo() } : payload;
+    this.post(
+      'sync',
+      body,
+      (reply) => {
+        if (reply === NOT_SAVED) onError('error saving object');
+        else onSuccess(reply);
+      },
+      onError,
+    );
+  }
+
+  protected _checkSession(body: CheckBody, onSuccess: (reply: CheckReply) => void, onError: OnError): void {
+    this.post(
+      'newsync',
+      body,
+      (reply) => {
+        const answer = readReply(reply);
+        // Anything else with a good status comes from some box on the way, and must not count as "in step".
+        if (answer) onSuccess(answer);
+        else onError('no session reply');
+      },
+      onError,
+    );
+  }
+
+  private post(path: string, body: object, onSuccess: (reply: unknown) => void, onError: OnError): void {
+    const { syncApiURL } = connector.config;
+    if (!syncApiURL) {
+      onError('syncApiURL not specified');
+      return;
+    }
+    const user = encodeURIComponent(String(connector.platform.getUserID()));
+    const session = encodeURIComponent(this.synchronizer.session);
+    const address = `${syncApiURL}/${path}/${user}/${session}`;
+    ConnectorRestClient.post(address, body, onSuccess, onError, { fullPath: true, logAs: path });
+  }
+}
+
+/** Older servers say "key" and "sync". */
+function readReply(reply: unknown): CheckReply | undefined {
+  if (!isRecord(reply) || reply.error) return undefined;
+  const session = reply.session || reply.key;
+  const snapshot = reply.snapshot ?? reply.sync ?? undefined;
+  if (snapshot !== undefined && !isRecord(snapshot)) return undefined;
+  return { session: session ? String(session) : undefined, snapshot };
+}

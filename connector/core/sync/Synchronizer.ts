@@ -1,0 +1,263 @@
+import { ConnectorEventEmitter } from '../ConnectorEventEmitter';
+import { connector } from '../connector';
+import { CODE_FAILED, CODE_SUCCEED } from '../constants';
+import { SimpleDataLoader } from '../storage/SimpleDataLoader';
+import { throwAsync } from '../utils/throwAsync';
+import { type CheckReply, getStatus, type SyncTransport } from './SyncTransport';
+import { SyncTransportClient } from './SyncTransportClient';
+import { SyncTransportRest } from './SyncTransportRest';
+import type { ConflictData, Snapshot, SyncAdapter, SyncAdapters, SyncOptions } from './syncTypes';
+
+export const SYNC_STATUS = {
+  INIT: 'init',
+  IDLE: 'idle',
+  CONFLICT: 'conflict',
+  PULL: 'pull',
+  PUSH: 'push',
+  DISABLE: 'disable',
+  WAIT: 'wait',
+  NEED_LOGIN: 'needLogin',
+  ERROR: 'error',
+} as const;
+
+export type SyncStatus = (typeof SYNC_STATUS)[keyof typeof SYNC_STATUS];
+
+const { INIT, IDLE, CONFLICT, PULL, PUSH, DISABLE, NEED_LOGIN, ERROR } = SYNC_STATUS;
+
+/** No session yet. */
+const NO_SESSION = 'a';
+const CHECK_INTERVAL = 60 * 1000;
+
+/**
+ * Keeps the player's progress on the sync server in step with this device.
+ *
+ * The stored session is a promise: "what this device holds is what the server holds, but for the stored tasks". So it
+ * changes last, after everything that makes it true has been written; an app killed in between only checks again.
+ */
+export class Synchronizer extends ConnectorEventEmitter {
+  status: SyncStatus = INIT;
+  session = NO_SESSION;
+  adapters: SyncAdapters = {};
+  transport!: SyncTransport;
+  options?: SyncOptions;
+  progressComparator?: SyncOptions['progressComparator'];
+  started = false;
+  /** The header that the last session check was judged by, as text. */
+  private checkedHeader = '';
+  /** What the last session check found. The game deletes it once the conflict is settled. */
+  conflictData?: ConflictData;
+
+  // The game keeps these here, where all of its parts find them. Nothing in the connector reads them.
+  corrupted?: boolean;
+  needLoginRunned?: boolean;
+  serverBetterOnFirstSync?: boolean;
+
+  initialize(): void {
+    this.session = this.load();
+    const Transport = this.detectTransport();
+    if (!(this.transport instanceof Transport)) {
+      this.transport?.reset();
+      this.transport = new Transport(this);
+    }
+    this.transport.initialize();
+  }
+
+  connect(): void {
+    this.transport.connect();
+  }
+
+  start(options: SyncOptions): void {
+    if (!this.transport.isConnected()) {
+      this.transport.whenConnected(() => this.start(options));
+      return;
+    }
+    if (this.started) return;
+    this.options = options;
+    this.progressComparator = options.progressComparator;
+    for (const [name, table] of Object.entries(options.adapters)) this.addAdapter(name, table);
+    const { timeouts, social } = connector;
+    timeouts.setInterval(() => this.send(), this.transport.config.sendInterval);
+    timeouts.setInterval(() => this.checkSession(), CHECK_INTERVAL);
+    this.started = true;
+    this.checkSession();
+    social.on('login', () => this.checkSession());
+  }
+
+  addAdapter(name: string, table: SyncAdapter): void {
+    this.adapters[name] = table;
+  }
+
+  addSendTask(...names: string[]): void {
+    this.transport.addSendTask(...names);
+  }
+
+  send(): void {
+    if (this.status !== IDLE) return;
+    this.transport.send((result) => {
+      if (result === CODE_SUCCEED) {
+        this.trigger('send:success');
+      } else if (result === CODE_FAILED) {
+        this.trigger('send:error');
+      } else if (result === 'sessionExpired') {
+        this.reset();
+        this.checkSession();
+      }
+    });
+  }
+
+  /** Sends every table, as soon as sending is possible. */
+  syncOut(): void {
+    this.transport.setSyncOut();
+    this.send();
+  }
+
+  checkSession(): void {
+    if (!this.started || !this.options || (this.status !== INIT && this.status !== ERROR)) return;
+    const header = this.options.getHeader();
+    this.checkedHeader = JSON.stringify(header);
+    this.transport.checkSession(header, (result, reply) => {
+      if (result === 'alreadyRunning') return;
+      if (result === CODE_SUCCEED) {
+        this.onSessionChecked(reply ?? {});
+      } else {
+        this.setStatus(getStatus(result) === 403 ? NEED_LOGIN : ERROR);
+        this.trigger('checkSession:error');
+      }
+    });
+  }
+
+  resolveConflict(_localSnapshot: Snapshot, remoteSnapshot?: Snapshot): void {
+    this.setStatus(remoteSnapshot && !this.hasOvertaken(remoteSnapshot) ? PULL : PUSH);
+  }
+
+  /** Replaces the progress of this device by the server's copy: all of it or, when a table refuses, nothing. */
+  pull(session: string, snapshot: Snapshot): void {
+    console.log('apply snapshot', Object.keys(snapshot).join(', '));
+    this.setStatus(PULL);
+    this.transport.reset();
+    // A copy, since the tables may give their own records.
+    const before: Snapshot = JSON.parse(JSON.stringify(this.getLocalSnapshot()));
+    try {
+      this.updateTables(snapshot, (call) => call());
+    } catch (error) {
+      throwAsync(error, error);
+      this.updateTables(before, reportErrors);
+      this.transport.setSyncOut();
+      this.setStatus(ERROR);
+      return;
+    }
+    this.session = session;
+    if (this.flush()) this.save();
+    this.setStatus(IDLE);
+  }
+
+  /** Keeps the progress of this device and sends all of it. */
+  push(session: string): void {
+    // In this order: a stored session without its full push would claim that the server has what it never got.
+    const isRemembered = this.transport.setSyncOut();
+    this.session = session;
+    if (isRemembered) this.save();
+    this.setStatus(IDLE);
+    this.send();
+  }
+
+  reset(): void {
+    this.setStatus(INIT);
+    this.session = NO_SESSION;
+    this.save();
+    this.transport.reset();
+  }
+
+  /** For the rest of the run. */
+  disable(): void {
+    if (this.status === DISABLE) return;
+    this.reset();
+    this.setStatus(DISABLE);
+  }
+
+  /** The data of all tables, or of the named ones. A table that gives nothing, or fails, is left out. */
+  getLocalSnapshot(names: Iterable<string> = Object.keys(this.adapters)): Snapshot {
+    const snapshot: Snapshot = {};
+    for (const name of names) {
+      reportErrors(() => {
+        const data = this.adapters[name]?.getInfo?.();
+        if (data !== undefined) snapshot[name] = data;
+      });
+    }
+    return snapshot;
+  }
+
+  setStatus(status: SyncStatus): void {
+    if (this.status === status || this.status === DISABLE) return;
+    this.status = status;
+    this.trigger('changeStatus', status);
+  }
+
+  load(): string {
+    const { dataLoader } = connector;
+    const stored = dataLoader.load<{ session?: string }>(SimpleDataLoader.TYPES.SYNC_SESSION);
+    // Earlier releases stored the plain text.
+    const oldKey = `${SimpleDataLoader.GetOldLocalStoragePrefix()}_session`;
+    return (stored?.session ?? dataLoader.getLocalStorage().getItem(oldKey)) || NO_SESSION;
+  }
+
+  save(): void {
+    connector.dataLoader.save(SimpleDataLoader.TYPES.SYNC_SESSION, { session: this.session });
+  }
+
+  /** Whether the game's records of this run are on the device. */
+  flush(): boolean {
+    try {
+      return this.options?.flush?.() ?? true;
+    } catch (error) {
+      throwAsync(error, error);
+      return false;
+    }
+  }
+
+  detectTransport(): typeof SyncTransportRest | typeof SyncTransportClient {
+    return SyncTransportClient.isAppropriate() ? SyncTransportClient : SyncTransportRest;
+  }
+
+  usesRestTransport(): boolean {
+    return this.transport instanceof SyncTransportRest;
+  }
+
+  /** The player went on while the server was deciding, and its copy is no longer the better one. */
+  private hasOvertaken(remote: Snapshot): boolean {
+    const header = this.options?.getHeader();
+    if (!header || JSON.stringify(header) === this.checkedHeader) return false;
+    return (this.progressComparator?.(header, remote) ?? -1) >= 0;
+  }
+
+  private onSessionChecked({ session, snapshot }: CheckReply): void {
+    if (!session) {
+      this.setStatus(IDLE);
+      return;
+    }
+    this.conflictData = {
+      newSession: session,
+      localSnapshot: this.getLocalSnapshot(),
+      remoteSnapshot: snapshot,
+    };
+    this.setStatus(CONFLICT);
+    this.trigger('checkSession:conflict');
+  }
+
+  private updateTables(snapshot: Snapshot, run: (call: () => void) => void): void {
+    const tables = Object.entries(this.adapters).sort(([, a], [, b]) => (a.order ?? 0) - (b.order ?? 0));
+    for (const [, table] of tables) run(() => table.beforeUpdate?.(snapshot));
+    for (const [name, table] of tables) {
+      if (name in snapshot) run(() => table.updateInfo?.(snapshot[name] as never));
+    }
+    for (const [, table] of tables) run(() => table.afterUpdate?.());
+  }
+}
+
+function reportErrors(call: () => void): void {
+  try {
+    call();
+  } catch (error) {
+    throwAsync(error, error);
+  }
+}

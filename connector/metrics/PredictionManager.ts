@@ -1,0 +1,4 @@
+/** Would tell early who is going to pay. This build predicts nothing. */
+export class PredictionManager {
+  disable(): void {}
+}

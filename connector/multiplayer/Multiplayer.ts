@@ -1,0 +1,7 @@
+/** Holds the clients of the multiplayer server. This build has none. */
+export class Multiplayer {
+  /** Answers the code of two letters; without a server there is none. */
+  getCountry(callback: (isSucceeded: boolean, code?: string) => void): void {
+    callback(false);
+  }
+}

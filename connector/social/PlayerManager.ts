@@ -1,0 +1,19 @@
+import { ConnectorEventEmitter } from '../core/ConnectorEventEmitter';
+
+/** The signed-in player's profile. Nobody signs in in this build, so it stays empty and never gets ready. */
+export class PlayerManager {
+  readonly bus = new ConnectorEventEmitter();
+  name = '';
+  firstName = '';
+  lastName = '';
+  avatar = '';
+  id = '';
+  isReady = false;
+
+  whenReady(callback: () => void): void {
+    if (this.isReady) callback();
+    else this.bus.once('ready', callback);
+  }
+
+  refresh(): void {}
+}

@@ -1,0 +1,193 @@
+import { connector } from '../core/connector';
+import { CODE_FAILED, CODE_SUCCEED, SOURCES, STATUS_CONNECTED, type Status } from '../core/constants';
+import type { ShareData } from '../core/platform/Platform';
+import { BasePlugin, type PluginOptions } from '../core/plugins/BasePlugin';
+
+export interface Profile {
+  id?: string | number;
+  name?: string;
+  firstName?: string;
+  lastName?: string;
+  avatar?: string;
+  currency?: string;
+  /** Whether this friend plays the game. */
+  inApp?: boolean;
+  [key: string]: unknown;
+}
+
+export interface LoginOptions {
+  /** Asks for a real account, not only for an id. */
+  strict?: boolean;
+  [key: string]: unknown;
+}
+
+export type FriendsCallback = (code: number, friends?: Profile[]) => void;
+export type ProfileCallback = (code: number, profile?: Profile) => void;
+export type AnswerCallback = (code: number, data?: unknown) => void;
+
+/** A place where players sign in and have friends. */
+export class Social extends BasePlugin {
+  notifyActiveListener?: () => void;
+
+  // Only some places have these; the manager asks first.
+  mobagePlatformLogin?: unknown;
+  showLeaderBoard?(data: unknown, callback: AnswerCallback): void;
+  askFriendsPermission?(callback: AnswerCallback): void;
+  sendActivity?(data: unknown, callback: AnswerCallback): void;
+  markAchievement?(data: unknown): void;
+  invalidateAccessToken?(): void;
+
+  constructor(pluginName: string, options?: PluginOptions) {
+    super('social', pluginName, options);
+  }
+
+  isLoggedIn(_options?: LoginOptions): boolean {
+    return false;
+  }
+
+  _getUserID(): string | undefined {
+    return undefined;
+  }
+
+  getAccessToken(): string | undefined {
+    return undefined;
+  }
+
+  isShareSupported(): boolean {
+    return false;
+  }
+
+  isInviteSupported(): boolean {
+    return false;
+  }
+
+  isSupportsNativeRequest(): boolean {
+    return false;
+  }
+
+  isSupportsNativeCommunityJoin(): boolean {
+    return false;
+  }
+
+  hasLeaderBoard(): boolean {
+    return false;
+  }
+
+  canJoinCommunity(callback: (canJoin: boolean) => void): void {
+    callback(false);
+  }
+
+  override onStatusChanged(status: Status): void {
+    if (status === STATUS_CONNECTED) {
+      if (this.isLoggedIn()) this.onLogin();
+      return;
+    }
+    const { MICROSOFT, RUSTORE, PCSTORE, MSIX } = SOURCES;
+    const { deviceID } = connector.info;
+    if (deviceID && connector.platform.oneOf(MICROSOFT, RUSTORE, PCSTORE, MSIX)) {
+      connector.platform.setUserID(deviceID);
+    }
+  }
+
+  /** From now on the player is who the account says. */
+  onLogin(): void {
+    const oldId = connector.platform.getUserID();
+    const newId = this._getUserID();
+    console.log('Social.onLogin', oldId, newId);
+    if (!newId) return;
+    connector.platform.setUserID(newId);
+    this.deleteAllRequests();
+    connector._playerManager.refresh();
+    this.trigger('login', { oldId, newId });
+  }
+
+  login(callback: (isLoggedIn: boolean) => void, options?: LoginOptions): void {
+    console.log('Social.login');
+    this._login(() => {
+      const isLoggedIn = this.isLoggedIn();
+      console.log(isLoggedIn ? 'Social.login success' : 'Social.login fail');
+      if (isLoggedIn) this.onLogin();
+      callback(isLoggedIn);
+    }, options);
+  }
+
+  _login(done: () => void, _options?: LoginOptions): void {
+    done();
+  }
+
+  logout(): void {}
+
+  invite(_data: ShareData, callback: AnswerCallback): void {
+    callback(CODE_FAILED);
+  }
+
+  request(_data: unknown, callback: AnswerCallback): void {
+    callback(CODE_FAILED);
+  }
+
+  share(_data: ShareData, callback: AnswerCallback): void {
+    callback(CODE_FAILED);
+  }
+
+  listFriends(callback: FriendsCallback): void {
+    if (connector.social.isConnected()) this._listFriends(markFriends(true, callback));
+    else callback(CODE_FAILED);
+  }
+
+  _listFriends(callback: FriendsCallback): void {
+    callback(CODE_FAILED);
+  }
+
+  /** Only a place that lists friends can tell which of the invited have come. */
+  canCheckInvitees(): boolean {
+    return this._listFriends !== Social.prototype._listFriends;
+  }
+
+  listInvitableFriends(callback: FriendsCallback): void {
+    if (connector.social.isConnected()) this._listInvitableFriends(markFriends(false, callback));
+    else callback(CODE_FAILED);
+  }
+
+  _listInvitableFriends(callback: FriendsCallback): void {
+    callback(CODE_FAILED);
+  }
+
+  _aboutMe(callback: ProfileCallback): void {
+    this.aboutUser('me', callback);
+  }
+
+  aboutUser(id: string, callback: ProfileCallback): void {
+    if (connector.social.isConnected()) this._aboutUser(id, callback);
+    else callback(CODE_FAILED);
+  }
+
+  _aboutUser(_id: string, callback: ProfileCallback): void {
+    callback(CODE_FAILED);
+  }
+
+  deleteAllRequests(): void {}
+
+  /** Runs with the player's next touch: some windows open only then. */
+  setNotifyActiveListener(listener: () => void): void {
+    this.notifyActiveListener = listener;
+  }
+
+  notifyActive(): void {
+    const listener = this.notifyActiveListener;
+    if (!listener) return;
+    console.log('Social notifyActive');
+    this.notifyActiveListener = undefined;
+    listener();
+  }
+
+  listAvailable(): string[] {
+    return [this.pluginName];
+  }
+}
+
+function markFriends(inApp: boolean, callback: FriendsCallback): FriendsCallback {
+  return (code, friends) => {
+    if (code === CODE_SUCCEED) for (const friend of friends ?? []) friend.inApp = inApp;
+    callback(code, friends);
+  };
+}

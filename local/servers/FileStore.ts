@@ -1,0 +1,57 @@
+import { closeSync, existsSync, mkdirSync, openSync, readFileSync, renameSync, writeSync } from 'node:fs';
+import { dirname } from 'node:path';
+
+/** So many outdated lines are worth a rewrite at the next start. */
+const SPARE_LINES = 1000;
+
+/**
+ * A map that outlives the process: one line of JSON for each change, the last one of a key counts. A change is in the
+ * file before `set` returns. Without a file it lives in memory.
+ */
+export class FileStore<T> {
+  private readonly values = new Map<string, T>();
+  private readonly descriptor?: number;
+
+  constructor(file?: string) {
+    if (!file) return;
+    mkdirSync(dirname(file), { recursive: true });
+    const text = existsSync(file) ? readFileSync(file, 'utf8') : '';
+    const lines = text.split('\n');
+    // A process that was killed while it wrote leaves a last line without its end.
+    const isTorn = lines.pop() !== '';
+    for (const line of lines) {
+      const [key, value] = JSON.parse(line) as [string, T];
+      this.values.set(key, value);
+    }
+    if (isTorn || lines.length > this.values.size + SPARE_LINES) this.rewrite(file);
+    this.descriptor = openSync(file, 'a');
+  }
+
+  get(key: string): T | undefined {
+    return this.values.get(key);
+  }
+
+  set(key: string, value: T): void {
+    // First the file: a value that could not be written must not be answered as saved.
+    if (this.descriptor !== undefined) writeAll(this.descriptor, `${JSON.stringify([key, value])}\n`);
+    this.values.set(key, value);
+  }
+
+  close(): void {
+    if (this.descriptor !== undefined) closeSync(this.descriptor);
+  }
+
+  /** Beside the old file, which stays whole until the new one has taken its name. */
+  private rewrite(file: string): void {
+    const fresh = `${file}.new`;
+    const descriptor = openSync(fresh, 'w');
+    for (const entry of this.values) writeAll(descriptor, `${JSON.stringify(entry)}\n`);
+    closeSync(descriptor);
+    renameSync(fresh, file);
+  }
+}
+
+function writeAll(descriptor: number, text: string): void {
+  const bytes = Buffer.from(text);
+  for (let done = 0; done < bytes.length; ) done += writeSync(descriptor, bytes, done);
+}
