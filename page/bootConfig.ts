@@ -2,6 +2,9 @@ import type { BootConfig } from '../game/core/config';
 import type { Deployment } from './deployments/Deployment';
 import { adslimits, availables } from './tables';
 
+/** Offered to the player, the default one first. */
+export const LANGUAGES = ['en', 'fr', 'ru', 'de', 'es', 'it', 'ja', 'nl'];
+
 /** The order is the order in which start-up runs the features' hooks. */
 const features = [
   'common',
@@ -71,7 +74,7 @@ export function bootConfig(version: string, at: Deployment): BootConfig {
     debugMode: 0,
     buildTime: at.buildTime,
     launch: false,
-    languages: ['en', 'fr', 'ru', 'de', 'es', 'it', 'ja', 'nl'],
+    languages: LANGUAGES,
     ...(at.enDeployment === undefined
       ? {}
       : { enDeployment: at.enDeployment, enPublishUrl: at.enPublishUrl }),

@@ -70,6 +70,8 @@ export interface ModulePageOptions {
   deviceScaleFactor?: number;
   /** Scripts that go before the tested one, such as `['engine/page.ts']` for what imports `#engine`. */
   before?: string[];
+  /** On each script's tag, such as `data-source="android"`, which the connector reads. */
+  attributes?: string;
   files?: (path: string) => Promise<[type: string, body: string | Buffer] | undefined>;
 }
 
@@ -88,10 +90,12 @@ export async function openModule(entry: string, options: ModulePageOptions = {})
     const script = /^\/script(\d+)\.js$/.exec(path);
     if (script) return ['text/javascript; charset=utf-8', scripts[Number(script[1])]!];
     if (path !== '/') return options.files?.(path);
-    const tags = scripts.map((_, index) => `<script src="script${index}.js"></script>`).join('');
+    const tags = scripts
+      .map((_, index) => `<script src="script${index}.js" ${options.attributes ?? ''}></script>`)
+      .join('');
     return [
       'text/html; charset=utf-8',
-      `<!doctype html><meta charset="utf-8"><body style="margin:0;overflow:hidden"><canvas id="GameCanvas"></canvas>${tags}`,
+      `<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,"><body style="margin:0;overflow:hidden"><canvas id="GameCanvas"></canvas>${tags}`,
     ];
   });
   const context = await (await openBrowser()).newContext({

@@ -5,7 +5,7 @@ import { global } from '../page/deployments/global';
 import { ru } from '../page/deployments/ru';
 import { type PageParts, renderPage } from '../page/html';
 import { packContent } from './packer';
-import { readPageFiles } from './pageFiles';
+import { drawIcon, readPageFiles } from './pageFiles';
 import { dist } from './paths';
 import { SCRIPTS, type ScriptName, scriptOptions } from './scripts';
 
@@ -15,7 +15,7 @@ async function buildAll(): Promise<void> {
   await rm(dist, { recursive: true, force: true });
   await mkdir(dist, { recursive: true });
   // The manifest of the resources is compiled into the game script.
-  await packContent();
+  await packContent({ minify: true });
   const page = await readPageFiles();
   const scripts = Object.fromEntries(
     await Promise.all(
@@ -29,6 +29,7 @@ async function buildAll(): Promise<void> {
   const parts = { ...page, scripts };
   await writeFile(`${dist}index.html`, renderPage({ ...parts, deployment: global }));
   await writeFile(`${dist}ru.html`, renderPage({ ...parts, deployment: ru }));
+  await writeFile(`${dist}favicon.ico`, await drawIcon());
   await writeFile(`${dist}version.json`, JSON.stringify({ version: page.version }));
   console.log(`dist/ is ready after ${((Date.now() - started) / 1000).toFixed(1)} s`);
 }

@@ -1,4 +1,7 @@
 import { readFile } from 'node:fs/promises';
+import sharp from 'sharp';
+import { coin } from '../content/kit/coin';
+import { picture } from '../content/kit/draw';
 import type { PageParts } from '../page/html';
 import { root } from './paths';
 
@@ -11,4 +14,10 @@ export async function readPageFiles(): Promise<Pick<PageParts, 'version' | 'styl
     style: style!.replace(/\/\*.*?\*\//gs, '').replace(/\s+/g, ' '),
     loadingPicture: loadingPicture!,
   };
+}
+
+/** The icon of the browser's tab. */
+export function drawIcon(): Promise<Buffer> {
+  const svg = picture(64, 64, coin(), { x: -50, y: -50, width: 100, height: 100 });
+  return sharp(Buffer.from(svg)).gif().toBuffer();
 }

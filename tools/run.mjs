@@ -1,6 +1,7 @@
 // Every npm script starts here, in plain JavaScript: a fresh clone has nothing but Node.js yet.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
@@ -11,6 +12,8 @@ function run(command, args) {
     cwd: root,
     stdio: 'inherit',
     shell: process.platform === 'win32',
+    // Pictures are drawn on Node's worker threads, of which there are four whatever the machine has.
+    env: { UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env },
   });
   if (error) console.error(error.message);
   return status ?? 1;

@@ -1,5 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { mkdirSync, readFileSync } from 'node:fs';
+import { checkContent } from './checker';
 import { checkLayers } from './checkLayers';
 import { ensureChromium } from './chromium';
 import { packContent } from './packer';
@@ -48,6 +49,7 @@ await check('format and lint', () =>
   run('@biomejs/biome/bin/biome', 'check', '--diagnostic-level=warn', '--error-on-warnings'),
 );
 await check('imports keep to their rooms', checkLayers);
+await check('the content has all that the game names', checkContent);
 
 const report = `${cache}tests.json`;
 const filters = process.argv.slice(2);

@@ -1,16 +1,23 @@
 import type { Deployment } from './Deployment';
 
-/** Everything on this machine: the servers that `npm start` brings up stand behind the page's own address. */
-export const local: Deployment = {
-  deployment: '',
-  staticUrl: '',
-  payments: '/payments',
-  metrics: '/metrics',
-  notifications: '',
-  multiplayer: '',
-  chat: '',
-  remoteConfig: '/remote/',
-  ruDeployment: '',
-  buildTime: '2026-11-30T08:05:00.000Z',
-  platforms: {},
-};
+/** All servers on the developer's own machine, behind one address: what `npm start` brings up. */
+export function localDeployment(servers: string): Deployment {
+  return {
+    deployment: servers,
+    staticUrl: '',
+    payments: servers,
+    metrics: servers,
+    notifications: '',
+    multiplayer: '',
+    chat: '',
+    remoteConfig: servers,
+    ruDeployment: '',
+    buildTime: '2026-11-30T08:05:00.000Z',
+    platforms: {},
+  };
+}
+
+/** `npm start` takes this port for them, unless it is in use. */
+export const SERVERS_PORT = 3001;
+
+export const local = localDeployment(`http://localhost:${SERVERS_PORT}`);

@@ -1,0 +1,4 @@
+import { benchSprites } from '../bench/sprites';
+
+/** Prints `name: number unit` lines. */
+await benchSprites();

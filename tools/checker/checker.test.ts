@@ -1,0 +1,78 @@
+import { transform } from 'esbuild';
+import { expect, test } from 'vitest';
+import type { Folder } from '../packer/folders';
+import { findNeeds, type Need } from './code';
+import { Inventory } from './inventory';
+import { checkPrefab } from './prefabs';
+import { checkSizes } from './sizes';
+import { checkTexts } from './texts';
+
+const code: [line: string, needs: Need[]][] = [
+  [
+    "icon(vandrel.bundles.ui!.frames['coin'], bundles.ui?.frames.star)",
+    [
+      { what: 'resource', bundle: 'ui', kind: 'frames', key: 'coin' },
+      { what: 'resource', bundle: 'ui', kind: 'frames', key: 'star' },
+    ],
+  ],
+  [
+    "const table = { bundle: 'shop', json: 'row' }",
+    [{ what: 'resource', bundle: 'shop', kind: 'jsons', key: 'row' }],
+  ],
+  ["const icons = ['coin_icon_png'] // 'old_icon_png'", [{ what: 'key', key: 'coin_icon_png' }]],
+  ["Messages.get('daysString', { day })", [{ what: 'text', key: 'daysString' }]],
+  ["const title = 'Shop.Title'", [{ what: 'text', key: 'Shop.Title' }]],
+  ["effects.fire('ui.window.open', this)", [{ what: 'effect', key: 'ui.window.open' }]],
+  ["spine.setAnimation(0, 'idle', true)", [{ what: 'animation', key: 'idle' }]],
+];
+
+test.each(code)('%s', async (line, needs) => {
+  expect(findNeeds((await transform(line, { loader: 'ts' })).code)).toEqual(needs);
+});
+
+function folder(name: string, parts: Partial<Folder>): [string, Folder] {
+  const empty = { settings: {}, pictures: new Map(), sizes: new Map(), data: new Map(), texts: new Map() };
+  return [name, { name, path: name, files: new Map(), ...empty, ...parts }];
+}
+
+const dictionary = (texts: Record<string, string>) => ({ file: '', texts });
+
+test('a text that a language lacks, or that lost a placeholder, is found', () => {
+  const texts = new Map([
+    ['en', dictionary({ Title: 'Shop', Price: 'For %{price}' })],
+    ['de', dictionary({ Price: 'Nur heute' })],
+  ]);
+  expect(checkTexts(new Inventory(new Map([folder('shop', { texts })])), ['de'])).toEqual([
+    'shop/texts/de.json: translate Title',
+    'shop/texts/de.json: "Price" must hold the same marks as in English: %{price}',
+  ]);
+});
+
+test('a pressed button of another size is found', () => {
+  const sizes = new Map([
+    ['button_png', { width: 90, height: 80 }],
+    ['button_on_png', { width: 90, height: 76 }],
+  ]);
+  expect(checkSizes(new Inventory(new Map([folder('buttons', { sizes })])))).toEqual([
+    'content/bundles/buttons: "button_on_png" is 90 x 76, but takes the place of "button_png", 90 x 80',
+  ]);
+});
+
+test('a prefab may only name what there is', () => {
+  const data = new Map([
+    ['hero_json', { file: '', data: { bones: [], animations: { idle: {} }, skins: {} } }],
+  ]);
+  const inventory = new Inventory(new Map([folder('hero', { data })]));
+  const names = { classes: new Set(['TableRow']), primitives: "registerPrimitive('spine')" };
+  const src = { bundle: 'hero', json: 'hero_json' };
+  const prefab = {
+    type: 'spnie',
+    components: { TableRow: {}, TabelRow: {} },
+    children: [{ type: 'spine', src, animation: ['idle', { name: 'jump' }] }],
+  };
+  expect(checkPrefab(prefab, names, inventory)).toEqual([
+    'a node has the type "spnie", which no code registers: it would be an empty node',
+    'no component "TabelRow": write its class or correct the name',
+    'the skeleton "hero_json" of the bundle "hero" has no animation "jump"',
+  ]);
+});

@@ -1,0 +1,14 @@
+/**
+ * Names that the game asks for and can do without, each with the reason. Whoever adds the picture, text or animation
+ * deletes its line here.
+ */
+export const OPTIONAL: Record<string, string> = {
+  debug_meta_json: 'a developer may lay it into a bundle to try other information about it',
+  wait_transition_json: 'a transition that takes long shows the usual waiting animation',
+  drift_pattern: 'the pattern of the transition may stand still',
+  alert: 'buttons drawn as skeletons may jump to call the player; the others need no such animation',
+  big_gold_icon_png: 'the small icon is sharp enough beside large texts',
+  big_coin_icon_png: 'the small icon is sharp enough beside large texts',
+  big_ad_icon_png: 'the small icon is sharp enough beside large texts',
+  fullscreen_icon_png: 'the button is shown on web pages only, never in the app',
+};

@@ -1,0 +1,45 @@
+import subsetFont from 'subset-font';
+import type { Folder } from './folders';
+import { hashOf, type Products } from './Products';
+import { readTypeface, type Weight } from './typeface';
+
+/** `fonts/<key>.json`: a web font cut out of the project's face, with no more characters than the game shows. */
+export interface FontRecipe {
+  weight: Weight;
+  /** The name that texts ask for, if several files give one font together; else the key without "_ttf". */
+  family?: string;
+  scripts?: (keyof typeof SCRIPTS)[];
+  /** All characters in the texts of this language. */
+  textsOf?: string;
+}
+
+const range = (first: number, last: number) =>
+  Array.from({ length: last - first + 1 }, (_, i) => String.fromCodePoint(first + i)).join('');
+
+const SCRIPTS = {
+  latin: `${range(0x20, 0x17f)}${range(0x2010, 0x2044)}€™−`,
+  cyrillic: range(0x400, 0x45f),
+  kana: range(0x3000, 0x30ff),
+};
+
+function charactersOf(language: string, folders: ReadonlyMap<string, Folder>): string {
+  const all = [...folders.values()].map(({ texts }) => JSON.stringify(texts.get(language)?.texts ?? ''));
+  return [...new Set(all.join(''))].sort().join('');
+}
+
+export async function makeFont(
+  { weight, scripts = [], textsOf }: FontRecipe,
+  folders: ReadonlyMap<string, Folder>,
+  products: Products,
+): Promise<Buffer> {
+  const unknown = scripts.filter((script) => !SCRIPTS[script]);
+  if (unknown.length)
+    throw new Error(`unknown scripts ${unknown}. Known: ${Object.keys(SCRIPTS).join(', ')}`);
+  const characters = [
+    ...scripts.map((script) => SCRIPTS[script]),
+    textsOf ? charactersOf(textsOf, folders) : '',
+  ].join('');
+  return products.remember(`${hashOf(String(weight), characters)}.woff2`, () =>
+    subsetFont(readTypeface(weight), characters, { targetFormat: 'woff2' }),
+  );
+}

@@ -1,0 +1,47 @@
+import type { Data } from './folders';
+import type { Problems } from './problems';
+
+interface Attachment {
+  type?: string;
+  name?: string;
+  path?: string;
+  width?: number;
+  height?: number;
+}
+
+type Skins = Record<string, Record<string, Record<string, Attachment>>>;
+type Sizes = ReadonlyMap<string, { width: number; height: number }>;
+
+const DRAWN = new Set([undefined, 'region', 'mesh', 'linkedmesh']);
+
+/** Each picture that a skeleton draws, with the attachment that places it; nothing for data that is no skeleton. */
+export function attachmentsOf(data: unknown): [picture: string, attachment: Attachment][] | undefined {
+  const { skeleton, bones, skins } = (data ?? {}) as { skeleton?: unknown; bones?: unknown; skins?: Skins };
+  if (!skeleton || !Array.isArray(bones)) return undefined;
+  return Object.values(skins ?? {})
+    .flatMap((slots) => Object.values(slots))
+    .flatMap((slot) => Object.entries(slot))
+    .filter(([, { type }]) => DRAWN.has(type))
+    .map(([key, attachment]) => [attachment.path ?? attachment.name ?? key, attachment]);
+}
+
+/**
+ * Gives the skeletons among the data the sizes of their pictures, all of which must stand in the same bundle, and
+ * returns these pictures.
+ */
+export function fitSkeletons(data: ReadonlyMap<string, Data>, sizes: Sizes, problems: Problems): Set<string> {
+  const found = new Set<string>();
+  for (const { file, data: value } of data.values()) {
+    for (const [picture, attachment] of attachmentsOf(value) ?? []) {
+      const size = sizes.get(picture);
+      if (!size) {
+        problems.add(file, `shows the picture "${picture}", which is not in its bundle`);
+        continue;
+      }
+      found.add(picture);
+      attachment.width ??= size.width;
+      attachment.height ??= size.height;
+    }
+  }
+  return found;
+}
