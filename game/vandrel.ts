@@ -14,11 +14,17 @@ import type { EventEmitter } from './core/EventEmitter';
 import type { Timeouts } from './core/Timeouts';
 import type * as featuresRoom from './features';
 import type * as hudRoom from './hud';
+import type { Activities } from './hud/Activities';
 import type { Aims } from './hud/Aims';
+import type { Country } from './hud/Country';
+import type { GameManager } from './hud/GameManager';
 import type { SkinManager } from './hud/SkinManager';
+import type { UserPermissions } from './hud/UserPermissions';
 import type * as levelsRoom from './levels';
 import type { Boosters } from './levels/Boosters';
+import type { ServerFlags } from './levels/ServerFlags';
 import type { User as LevelsUser } from './levels/User';
+import type { UserStatus } from './levels/UserStatus';
 import type * as mediaRoom from './media';
 import type { Audio } from './media/Audio';
 import type { Effects } from './media/Effects';
@@ -31,6 +37,7 @@ import type * as networkRoom from './network';
 import type * as playerRoom from './player';
 import type { DataLoader } from './player/DataLoader';
 import type { DataSlots } from './player/DataSlots';
+import type { Exp } from './player/Exp';
 import type { Flags } from './player/Flags';
 import type { GameModes } from './player/GameModes';
 import type { Information } from './player/Information';
@@ -68,6 +75,16 @@ export interface Services {
   gameModes: GameModes;
   eventBus: EventEmitter;
   notification: neutral.Notification;
+  gameManager: GameManager;
+  country: Country;
+  permissions: UserPermissions;
+  activities: Activities;
+  exclamation: neutral.Exclamation;
+  tooltipManager: neutral.TooltipManager;
+  menuBar: neutral.MenuBar;
+  sideBar: neutral.SideBar;
+  toolbar: neutral.Toolbar;
+  persist: neutral.Persist;
   centerHint: neutral.CenterHint;
   aims: Aims;
   resolution: ResolutionManager;
@@ -84,7 +101,20 @@ export interface Services {
   playSession: PlaySession;
   persons: neutral.PersonsLibrary;
   info: Information;
+  userIdsHistory: neutral.UserIdsHistory;
+  personalBest: neutral.PersonalBest;
+  fraudDetector: neutral.FraudDetector;
   paymentsLogic: neutral.PaymentsLogic;
+  paymentsHistory: neutral.PaymentsHistory;
+  rewardedAdsManager: neutral.RewardedAdsManager;
+  adsLimits: neutral.AdsLimits;
+  offerManager: neutral.OfferManager;
+  subscription: neutral.Subscription;
+  vipAdsAdapter: neutral.VipAdsAdapter;
+  appTracking: neutral.AppTracking;
+  promoCodes: neutral.PromoCodes;
+  bannerAd: neutral.BannerAd;
+  restoreProgress: neutral.RestoreProgress;
   settings: Settings;
   user: LevelsUser;
   environment: Environment;
@@ -100,6 +130,19 @@ export interface Services {
   haptics: Haptics;
   boosters: Boosters;
   eventManager: EventManager;
+  missionManager: neutral.MissionManager;
+  competitionStatistics: neutral.CompetitionStatistics;
+  bots: neutral.Bots;
+  friends: neutral.Friends;
+  requests: neutral.Requests;
+  scoreTracker: neutral.ScoreTracker;
+  crossPromo: neutral.CrossPromo;
+  instantTournament: neutral.InstantTournament;
+  chat: neutral.Chat;
+  exp: Exp;
+  userStatus: UserStatus;
+  serverFlags: ServerFlags;
+  availableMove: neutral.AvailableMove;
   inputDispatcher: InputDispatcher;
   pointerManager: PointerManager;
   tutorial: neutral.Tutorial;
@@ -123,13 +166,26 @@ type Rooms = typeof coreRoom &
   typeof featuresRoom;
 
 /** What the rooms' `index.ts` export stands here too, for plugin scripts, the console and tests. */
-export type Vandrel = Services & Rooms & { config: BootConfig };
+export type Vandrel = Services &
+  Rooms & {
+    config: BootConfig;
+    /** Pixels of the resource files for one unit of the scene: 1 until start-up has chosen the files. */
+    resolutionScale: number;
+    /** True from the end of start-up on. */
+    allInitialized?: boolean;
+    timeStart?: number;
+    /** The first scene shows without its opening animation. */
+    silentIntro?: boolean;
+    /** Of the main scene, while there is one. */
+    playButton?: { update(): void };
+  };
 
 /** The second namespace: what belongs to the player's way through the levels. */
 export interface Levels {
   user: LevelsUser;
   cookieJar: CookieJar;
   gameSaver: GameSaver;
+  friendRequests?: neutral.FriendRequests;
 }
 
 declare global {
@@ -137,5 +193,8 @@ declare global {
   var connector: Connector;
 }
 
-export const vandrel = {} as Vandrel;
+export const vandrel = { resolutionScale: 1 } as Vandrel;
 export const levels = {} as Levels;
+
+// A plugin script's `import { vandrel } from '#game'` reads the member of that name.
+Object.assign(vandrel, { vandrel, levels });

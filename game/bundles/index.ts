@@ -1,1 +1,15 @@
-export {};
+export * from './Bundle';
+export * from './BundleLoader';
+export * from './BundleManifests';
+export * from './BundleUtils';
+export * from './catalogue';
+export type { LoadErrors, LoadUrlsOptions } from './FileLoads';
+export type * from './manifest';
+export type { Plugin, PluginBody, PluginDefinition } from './plugins';
+export * from './SoundFrame';
+export * from './SpriteFrame';
+export { soundSystem } from './soundsToLoad';
+export * from './styleOverrides';
+export * from './VirtualJson';
+export * from './VirtualResource';
+export * from './VirtualUrl';

@@ -35,7 +35,7 @@ export interface BootConfig {
   subtype?: string;
   ui: string;
   regime?: string;
-  orientation: 'both' | 'portrait' | 'landscape';
+  orientation: 'both' | 'vertical' | 'horizontal';
   vibration: boolean;
   debugMode: number | boolean;
   launch: boolean;

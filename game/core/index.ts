@@ -1,3 +1,5 @@
+import './config';
+
 export { ActionPlayer, type Fail, type Next, type Step, type Steps } from './ActionPlayer';
 export * from './addresses';
 export * from './bits';
@@ -8,9 +10,13 @@ export * from './codes';
 export type { AdsLimitTable, AdTier, Availability, BootConfig } from './config';
 export { EventEmitter, type Subscription } from './EventEmitter';
 export { throwAsync } from './errors';
+export * from './geometry';
+export { afterAllLoadingFinish, whenAllInitialized } from './initialized';
 export * from './intervals';
 export * from './lists';
 export * from './page';
+export { InitByFeature, InitByType, type StartHook } from './startHooks';
 export { type Timeout, Timeouts } from './Timeouts';
 export * from './texts';
 export { vandrelEvents, vandrelEvents as EVENTS } from './vandrelEvents';
+export { Version } from './Version';

@@ -70,12 +70,12 @@ export function loadSdk(address: string, options: LoadSdkOptions = {}): void {
   attempt(options.attempt ?? 3);
 }
 
-export type FrameData = Record<string, string>;
+export type StoredTexts = Record<string, string>;
 
 export interface FrameDataOptions {
   prefix?: string;
   timeout?: number;
-  callback: (data?: FrameData) => void;
+  callback: (data?: StoredTexts) => void;
 }
 
 /**
@@ -89,7 +89,7 @@ export function getFrameData(baseAddress: string, options: FrameDataOptions): vo
   frame.style.display = 'none';
   frame.src = `${base.href}vandrel/res/getdata.html?prefix=${encodeURIComponent(prefix)}&t=${Date.now()}`;
 
-  const finish = waitNoMore(options.timeout ?? 10000, (data?: FrameData) => {
+  const finish = waitNoMore(options.timeout ?? 10000, (data?: StoredTexts) => {
     window.removeEventListener('message', receive);
     frame.remove();
     options.callback(data);

@@ -1,1 +1,2 @@
-export {};
+// The last one: it rescales the reward tables, and the others have to fill them before.
+export { rescaleLegacyCoins } from './legacy_coins';

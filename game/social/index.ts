@@ -1,1 +1,1 @@
-export {};
+export { PlatformLogic } from './PlatformLogic';

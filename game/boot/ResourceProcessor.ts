@@ -1,0 +1,38 @@
+import type { Node } from '#engine';
+import { bundles } from '../bundles';
+import { unique } from '../core/lists';
+import { WideMode } from '../media/WideMode';
+import { ComponentMap } from '../scenes/ComponentMap';
+import { Plot } from '../scenes/Plot';
+import { Prefab } from '../scenes/Prefab';
+import { SceneComponent } from '../scenes/SceneComponent';
+import { vandrel } from '../vandrel';
+
+/** Which bundles the player must wait for. */
+export const ResourceProcessor = {
+  calcAlwaysNeed(): string[] {
+    return vandrel.config.debugMode ? ['main', 'ui', 'dev_resources'] : ['main', 'ui'];
+  },
+
+  /** What the first scene will ask for, so that the loader scene fetches it while it shows its progress. */
+  calcProbablyNeed(): string[] {
+    const isUpright = vandrel.resolution.mode === WideMode.VERTICAL;
+    const scene = buildFirstScene();
+    const component = scene && ComponentMap.get(scene, SceneComponent);
+    const names = [
+      ...ResourceProcessor.calcAlwaysNeed(),
+      isUpright ? 'game_background_vertical' : 'game_background_horizontal',
+      ...(component ? [...(component.bundles ?? []), ...component.listBaseBundles()] : []),
+    ];
+    return unique(names).filter((name) => name in bundles);
+  },
+};
+
+/** Builds the scene without running it: its constructor touches no resource. */
+function buildFirstScene(): Node | undefined {
+  const first = Plot.onStartup(undefined, true);
+  if (!first) return undefined;
+  const { scene, options = [] } = 'scene' in first ? first : { scene: first };
+  if (typeof scene === 'function') return new scene(...options.slice(0, 5));
+  return scene.isLoaded() ? Prefab.instantiate(scene, { args: options }) : undefined;
+}

@@ -1,0 +1,174 @@
+import { BundleLoader } from '../bundles/BundleLoader';
+import { EventEmitter } from '../core/EventEmitter';
+import { InitByFeature, InitByType } from '../core/startHooks';
+import { Timeouts } from '../core/Timeouts';
+import { Activities } from '../hud/Activities';
+import { Aims } from '../hud/Aims';
+import { Country } from '../hud/Country';
+import { GameManager } from '../hud/GameManager';
+import { SkinManager } from '../hud/SkinManager';
+import { UserPermissions } from '../hud/UserPermissions';
+import { Boosters } from '../levels/Boosters';
+import { ServerFlags } from '../levels/ServerFlags';
+import { User } from '../levels/User';
+import { UserStatus } from '../levels/UserStatus';
+import { Audio } from '../media/Audio';
+import { Haptics } from '../media/Haptics';
+import { ResolutionManager } from '../media/ResolutionManager';
+import { EventManager } from '../missions/EventManager';
+import { Placements } from '../missions/Placements';
+import { DataSlots } from '../player/DataSlots';
+import { ExpHelper } from '../player/ExpHelper';
+import { Flags } from '../player/Flags';
+import { GameModes } from '../player/GameModes';
+import { Information } from '../player/Information';
+import { Meta } from '../player/Meta';
+import { PlaySession } from '../player/PlaySession';
+import { Settings } from '../player/Settings';
+import { SyncedStorage } from '../player/SyncedStorage';
+import { FocusManager } from '../scenes/FocusManager';
+import { LazyAssets } from '../scenes/LazyAssets';
+import { LoadingModel } from '../scenes/LoadingModel';
+import { Scenes } from '../scenes/Scenes';
+import { Environment } from '../ui/Environment';
+import { InputDispatcher } from '../ui/InputDispatcher';
+import { PointerManager } from '../ui/PointerManager';
+import { ShadowModel } from '../ui/ShadowModel';
+import { levels, type Services, vandrel } from '../vandrel';
+import * as neutral from './neutral';
+
+/** Makes one service, or does what belongs between two of them. */
+// biome-ignore lint/suspicious/noConfusingVoidType: some entries only do something
+type Entry = [make: () => Partial<Services> | void, when?: () => boolean];
+
+let isNewPlayer = false;
+
+/**
+ * The order matters: constructors read what was made before them. The device store comes before whatever loads from it,
+ * the focus manager holds the screen from its first moment, and the features' hooks run when all that they use exists.
+ */
+const ORDER: Entry[] = [
+  [() => ({ bundleLoader: new BundleLoader() })],
+  [() => ({ timeouts: new Timeouts() })],
+  [() => ({ flags: new Flags() })],
+  [() => ({ gameModes: new GameModes() })],
+  [() => ({ eventBus: new EventEmitter() })],
+  [() => ({ notification: new neutral.Notification() })],
+  [() => ({ centerHint: new neutral.CenterHint() })],
+  [() => ({ aims: new Aims() })],
+  [() => ({ resolution: new ResolutionManager() })],
+  [() => ({ metrics: new neutral.MetricsLogger() })],
+  [() => vandrel.dataLoader.initialize()],
+  [() => vandrel.metrics.load()],
+  [() => ({ scoring: new neutral.Scoring() })],
+  [() => vandrel.dataVersion.onLoad()],
+  [() => ({ syncedStorage: new SyncedStorage() })],
+  [() => ({ dataSlots: new DataSlots() })],
+  [() => vandrel.gameModes.load()],
+  [() => ({ instantTournament: new neutral.InstantTournament() })],
+  [() => ({ scoreTracker: new neutral.ScoreTracker() })],
+  [() => ({ gameManager: new GameManager() })],
+  [() => ({ country: new Country() })],
+  [() => ({ permissions: new UserPermissions() })],
+  [() => ({ abExperiments: new neutral.ABExperiments() })],
+  [() => ({ userDelete: new neutral.UserDelete() })],
+  [() => connector.synchronizer.disable(), isSyncForbidden],
+  [() => ({ playInTwoTabs: new neutral.PlayInTwoTabs() })],
+  [() => ({ newVersionChecker: new neutral.NewVersionChecker() })],
+  [() => ({ kpi: new neutral.KpiLogger() })],
+  [() => ({ focusManager: new FocusManager() })],
+  [() => ({ playSession: new PlaySession() })],
+  [() => ({ persons: new neutral.PersonsLibrary() })],
+  [() => ({ info: new Information() })],
+  [() => ExpHelper.Initialize()],
+  [greetNewPlayer],
+  [() => ({ paymentsLogic: new neutral.PaymentsLogic() })],
+  [() => ({ settings: new Settings() })],
+  [makeUser],
+  [() => ({ environment: new Environment() })],
+  [() => ({ meta: new Meta() })],
+  [() => vandrel.meta.load()],
+  [() => ({ consoleStream: new neutral.ConsoleStream() })],
+  [() => ({ lazyAssets: new LazyAssets() })],
+  [() => ({ userStatus: new UserStatus() })],
+  [() => ({ scenes: new Scenes() })],
+  [() => ({ skins: new SkinManager() })],
+  [() => ({ shadow: new ShadowModel() })],
+  [() => ({ loading: new LoadingModel() })],
+  [() => ({ persist: new neutral.Persist() })],
+  [() => ({ audio: new Audio() })],
+  [() => ({ haptics: new Haptics() })],
+  [reportDevice],
+  [() => ({ crossPromo: new neutral.CrossPromo() })],
+  [() => ({ friends: new neutral.Friends() })],
+  [() => ({ requests: new neutral.Requests() })],
+  [() => ({ activities: new Activities() })],
+  [() => ({ paymentsHistory: new neutral.PaymentsHistory() })],
+  [() => ({ userIdsHistory: new neutral.UserIdsHistory() })],
+  [() => ({ serverFlags: new ServerFlags() })],
+  [() => ({ boosters: new Boosters(isNewPlayer) })],
+  [() => ({ forces: new neutral.Forces() })],
+  [() => ({ eventManager: new EventManager() })],
+  [() => ({ missionManager: new neutral.MissionManager() })],
+  [() => ({ personalBest: new neutral.PersonalBest() })],
+  [() => ({ competitionStatistics: new neutral.CompetitionStatistics() })],
+  [() => ({ rewardedAdsManager: new neutral.RewardedAdsManager() })],
+  [() => ({ offerManager: new neutral.OfferManager() })],
+  [() => ({ exclamation: new neutral.Exclamation() })],
+  [() => ({ pointerManager: new PointerManager() })],
+  [() => ({ inputDispatcher: new InputDispatcher() })],
+  [() => ({ tooltipManager: new neutral.TooltipManager() })],
+  [() => ({ appTracking: new neutral.AppTracking() })],
+  [() => ({ tutorial: new neutral.Tutorial() })],
+  [() => InitByType[vandrel.config.type]?.(isNewPlayer)],
+  [() => vandrel.user.initializeNewPlayer(), () => isNewPlayer],
+  [runFeatureHooks],
+  [() => ({ subscription: new neutral.Subscription() })],
+  [() => ({ vipAdsAdapter: new neutral.VipAdsAdapter() })],
+  [() => ({ adsLimits: new neutral.AdsLimits() })],
+  [() => ({ toolbar: new neutral.Toolbar() })],
+  [() => ({ sideBar: new neutral.SideBar() })],
+  [() => ({ menuBar: new neutral.MenuBar() })],
+  [() => ({ bots: new neutral.Bots() })],
+  [() => vandrel.missionManager.init()],
+  [() => vandrel.offerManager.initialize()],
+  [() => ({ chat: new neutral.Chat() })],
+  [() => vandrel.chat.init()],
+  [() => ({ availableMove: new neutral.AvailableMove() })],
+  [() => ({ placements: new Placements() })],
+  [() => ({ restoreProgress: new neutral.RestoreProgress() })],
+];
+
+export function createGlobalObjects(): void {
+  for (const [make, when] of ORDER) {
+    if (when && !when()) continue;
+    Object.assign(vandrel, make());
+  }
+}
+
+function isSyncForbidden(): boolean {
+  const { source, norest } = { source: connector.info.source, norest: vandrel.flags.norest };
+  return source === connector.PCSTORE || norest || Boolean(vandrel.config.importMode);
+}
+
+function greetNewPlayer(): void {
+  isNewPlayer = !vandrel.dataLoader.haveSavedData();
+  if (!isNewPlayer) return;
+  console.log('Creating new user');
+  connector.synchronizer.reset();
+}
+
+function makeUser(): Partial<Services> {
+  levels.user = new User(isNewPlayer);
+  return { user: levels.user };
+}
+
+function reportDevice(): void {
+  vandrel.info.reportUserAgent();
+  vandrel.info.reportMaxTextureSize();
+  vandrel.info.reportSysLanguage();
+}
+
+function runFeatureHooks(): void {
+  for (const feature of vandrel.config.features) InitByFeature[feature]?.(isNewPlayer);
+}

@@ -1,0 +1,293 @@
+import { LOAD_PARSE_ERROR_STATUS, loader } from '#engine';
+import { getRequestParameters } from '../core/addresses';
+import { once, wait } from '../core/callbacks';
+import { throwAsync } from '../core/errors';
+import { toArray } from '../core/lists';
+import { vandrel } from '../vandrel';
+import type { Bundle } from './Bundle';
+import { BundleManifests } from './BundleManifests';
+import { bundles } from './catalogue';
+import { FileKeeper } from './FileKeeper';
+import type { LoadErrors } from './FileLoads';
+import { addressesOf, addressOf } from './fileAddresses';
+import { createHandle, type Handle } from './Handle';
+import {
+  definePlugin,
+  installPlugin,
+  loadPlugin,
+  plugins,
+  registerPluginLoader,
+  uninstallPlugin,
+} from './plugins';
+import type { VirtualResource } from './VirtualResource';
+import { VirtualUrl } from './VirtualUrl';
+
+export interface LoadBundleOptions {
+  onSuccess?: (bundle: Bundle) => void;
+  onFailure?: (errors?: LoadErrors) => void;
+  /** Lazy files that the caller needs together with their bundles. */
+  lazyUrls?: readonly VirtualResource[];
+  /**
+   * Who holds the reference: given again to `deleteBundle`, it can release only its own. Without it, the second of two
+   * holders of a bundle that failed would release what the first one is loading anew.
+   */
+  owner?: object;
+}
+
+export interface LoadBundlesOptions extends Omit<LoadBundleOptions, 'onSuccess'> {
+  onSuccess?: () => void;
+}
+
+/** Most other bundles take their pictures from these. */
+const NEVER_RELEASED = new Set(['ui', 'main', 'episodes_resources']);
+
+/** The texts in the player's language: packed with the bundle, or a file of their own. */
+function dictionaryOf({ jsons, urls }: Bundle): VirtualResource | undefined {
+  const key = `dictionary_${vandrel.settings?.language}`;
+  return jsons[key] ?? urls[key];
+}
+
+/**
+ * Makes bundles usable and frees them again. Each load holds one reference; what nobody holds any more is freed at the
+ * next cleaning, so a screen that comes back at once finds its files still there.
+ */
+export class BundleLoader extends FileKeeper {
+  static readonly PLUGINS = plugins.records;
+  static readonly definePlugin = definePlugin;
+  static readonly loadPlugin = loadPlugin;
+
+  static get defining(): string | undefined {
+    return plugins.defining;
+  }
+  static get installing(): string | undefined {
+    return plugins.installing;
+  }
+  static get uninstalling(): string | undefined {
+    return plugins.uninstalling;
+  }
+
+  unusedBundles = new Set<string>();
+  /** Where a bundle was released last, for the messages of those who still need it. */
+  deleteStack: Record<string, string | undefined> = {};
+
+  constructor() {
+    super();
+    registerPluginLoader();
+  }
+
+  // Asking
+
+  getHandle(name: string): Handle | undefined {
+    return this.handles[name];
+  }
+
+  isLoaded(names: string | readonly string[]): boolean {
+    return typeof names === 'string'
+      ? this.isSingleLoaded(names)
+      : names.every((name) => this.isSingleLoaded(name));
+  }
+
+  isSingleLoaded(name: string): boolean {
+    return bundles[name]?.injectTo ? this.isVirtualLoaded(name) : Boolean(this.handles[name]?.loaded);
+  }
+
+  isVirtualLoaded(name: string): boolean {
+    return Boolean(bundles[name]?.injectTo?.some((host) => this.isSingleLoaded(host)));
+  }
+
+  isUnused(name: string): boolean {
+    return !this.isLoaded(name) && this.unusedBundles.has(name);
+  }
+
+  // Loading bundles
+
+  loadBundles(
+    names: readonly string[],
+    { onSuccess, onFailure, lazyUrls, owner }: LoadBundlesOptions = {},
+  ): void {
+    const done = wait(names.length, () => onSuccess?.());
+    const fail = onFailure && once(onFailure);
+    for (const name of names) this.loadBundle(name, { onSuccess: done, onFailure: fail, lazyUrls, owner });
+  }
+
+  loadBundle(name: string, { onSuccess, onFailure, lazyUrls = [], owner }: LoadBundleOptions = {}): void {
+    if (!vandrel.resolution?.isInitialized()) {
+      throwAsync("Can't load urls while resolution is not defined");
+    }
+    const bundle = this.findBundle(name);
+    if (bundle.virtual) {
+      onSuccess?.(bundle);
+      return;
+    }
+    const handle = this.handles[name] ?? this.openHandle(bundle);
+    handle.counter++;
+    // Who holds what never goes would never be forgotten either.
+    if (owner && !NEVER_RELEASED.has(name)) handle.owners.push(owner);
+    if (handle.loaded) {
+      onSuccess?.(bundle);
+      return;
+    }
+    if (onSuccess) handle.onSuccesses.push(onSuccess);
+    if (onFailure) handle.onFailures.push(onFailure);
+    // A failed load leaves a handle behind that others hold; it begins anew here.
+    if (!handle.load) this.startLoad(bundle, handle, lazyUrls);
+  }
+
+  /** A screen without a few pictures is better than none. */
+  private findBundle(name: string): Bundle {
+    if (!bundles[name]) {
+      throwAsync(`No bundle "${name}". Is there a folder content/bundles/${name}?`);
+      BundleManifests.addBundle(name, {});
+    }
+    return bundles[name]!;
+  }
+
+  private openHandle(bundle: Bundle): Handle {
+    const handle = createHandle();
+    this.handles[bundle.name] = handle;
+    if (dictionaryOf(bundle)) vandrel.Messages.addBundle(bundle.name);
+    if (bundle.jsons.effectsmap_json) vandrel.effects.addBundle(bundle.name);
+    return handle;
+  }
+
+  private startLoad(bundle: Bundle, handle: Handle, lazyUrls: readonly VirtualResource[]): void {
+    const { name } = bundle;
+    const load = {};
+    handle.load = load;
+    const isCurrent = () => this.handles[name] === handle && handle.load === load;
+    const fail = (errors?: LoadErrors) => {
+      if (isCurrent()) this.handleLoadFailure(name, errors);
+    };
+
+    const lazy = lazyUrls.filter((url) => url.bundleName === name);
+    // A script such as the Japanese one has letters in a file of their own.
+    const letters = bundle.urls[`font_${vandrel.settings?.language}`];
+    for (const file of [dictionaryOf(bundle), letters]) if (file instanceof VirtualUrl) lazy.push(file);
+    const signal = wait(1 + lazy.length, () => {
+      if (isCurrent()) this.finishLoad(bundle, handle);
+    })!;
+    this.loadUrls(bundle.listUrls(), {
+      canRetry: isCurrent,
+      onFailure: fail,
+      onSuccess: () => {
+        signal();
+        if (!getRequestParameters().testLoadingTime)
+          this.loadSounds(bundle, () => this.handles[name] === handle);
+      },
+    });
+    for (const url of lazy) this.loadLazyResource(url, signal, () => fail());
+  }
+
+  private finishLoad(bundle: Bundle, handle: Handle): void {
+    handle.loaded = true;
+    for (const plugin of Object.keys(bundle.plugins)) installPlugin(plugin);
+    try {
+      bundle.onLoad();
+    } catch (error) {
+      this.handleBrokenBundle(bundle, handle, error);
+      return;
+    }
+    handle.load = undefined;
+    handle.onFailures = [];
+    for (const onSuccess of handle.onSuccesses.splice(0)) onSuccess(bundle);
+  }
+
+  /** The files came, but say nothing that can be read: they are fetched again, past all caches, at the next load. */
+  private handleBrokenBundle(bundle: Bundle, handle: Handle, error: unknown): void {
+    handle.loaded = false;
+    bundle.onUnload();
+    const url = (bundle.urls.json && addressOf(bundle.urls.json)) ?? bundle.name;
+    loader.release(url);
+    loader.addNoCache(url);
+    const errorMessage = `bundle ${bundle.name} can't be read: ${error}`;
+    this.handleLoadFailure(bundle.name, [
+      { type: 'json', status: LOAD_PARSE_ERROR_STATUS, errorMessage, url },
+    ]);
+  }
+
+  /** Nobody waits for these. */
+  private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
+    const sounds = bundle.listSoundUrls();
+    if (!sounds.length) return;
+    this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
+  }
+
+  handleLoadFailure(name: string, errors?: LoadErrors): void {
+    const handle = this.handles[name];
+    if (!handle) return;
+    const onFailures = handle.onFailures.splice(0);
+    handle.onSuccesses = [];
+    handle.load = undefined;
+    this.deleteBundle(name, handle.owners[0]);
+    for (const onFailure of onFailures) onFailure(errors);
+  }
+
+  /** Brings the files near, for a screen that is likely to come. */
+  preloadBundles(names: string | string[]): void {
+    const missing = toArray(names).filter((name) => bundles[name] && !this.isLoaded(name));
+    const owner = {};
+    const release = () => this.deleteBundles(missing, owner);
+    this.loadBundles(missing, { owner, onSuccess: release, onFailure: release });
+  }
+
+  // Releasing bundles
+
+  deleteBundles(names?: readonly string[] | null, owner?: object): void {
+    for (const name of names ?? []) this.deleteBundle(name, owner);
+  }
+
+  deleteBundle(name: string, owner?: object): void {
+    const handle = this.handles[name];
+    if (!handle || NEVER_RELEASED.has(name)) return;
+    if (owner) {
+      const index = handle.owners.indexOf(owner);
+      if (index < 0) return;
+      handle.owners.splice(index, 1);
+    }
+    handle.counter--;
+    if (handle.counter > 0) return;
+
+    const bundle = bundles[name]!;
+    vandrel.Messages.removeBundle(name);
+    vandrel.effects.removeBundle(name);
+    if (name.startsWith('enemy')) this.deleteStack[name] = new Error().stack;
+    delete this.handles[name];
+    bundle.loaded = false;
+    const lazy = Object.keys(this.resourceHandles[name] ?? {});
+    delete this.resourceHandles[name];
+    this.unusedBundles.add(name);
+    const files = [...bundle.listUrls(), ...bundle.listSoundUrls(true)];
+    for (const address of [...addressesOf(files), ...lazy]) this.markResourceUnused(address);
+  }
+
+  checkPluginUseInLoadedBundles(plugin: string): boolean {
+    return Object.keys(this.handles).some((name) => plugin in bundles[name]!.plugins);
+  }
+
+  /** Runs when no screen is being changed, so that what two screens share is not fetched twice. */
+  clearUnusedResources(): void {
+    const addresses = [...this.unusedResources];
+    const names = [...this.unusedBundles];
+    this.unusedResources.clear();
+    this.unusedBundles.clear();
+    for (const address of addresses) this.releaseResource(address);
+    for (const name of names) {
+      const bundle = bundles[name]!;
+      // It was asked for again meanwhile.
+      if (bundle.injectTo || this.handles[name]) continue;
+      for (const address of addressesOf(Object.values(bundle.urls))) loader.releaseImageCache(address);
+      for (const plugin of Object.keys(bundle.plugins)) {
+        if (!this.checkPluginUseInLoadedBundles(plugin)) uninstallPlugin(plugin);
+      }
+      bundle.onUnload();
+    }
+  }
+
+  installPlugin(name: string): void {
+    installPlugin(name);
+  }
+
+  uninstallPlugin(name: string): void {
+    uninstallPlugin(name);
+  }
+}

@@ -1,0 +1,31 @@
+import { InitByFeature } from '../../core/startHooks';
+import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { vandrel } from '../../vandrel';
+import { COIN_RATE, rescaleLegacyCoins, roundTo, setCoinPacks } from './rescaleLegacyCoins';
+
+export { rescaleLegacyCoins };
+
+/** The shop's catalogues. */
+interface Catalogues {
+  Product?: { HARD_TO_USD: number };
+  Products?: Record<string, { reward?: unknown }>;
+  VirtualProducts?: Record<string, { price: number } | undefined>;
+}
+
+const STICKERS = ['stickers0', 'stickers1', 'stickers2'] as const;
+const PRICE_STEP = 10;
+
+// Whatever the list of features says, and after all of them have put their rewards into the tables.
+rescaleLegacyCoins(RewardsConfig);
+
+/** The catalogues exist only now. A coin is worth four times as much, so what it buys keeps its price in money. */
+InitByFeature.legacy_coins = () => {
+  const { Product, Products = {}, VirtualProducts = {} } = vandrel as Catalogues;
+  if (Product) Product.HARD_TO_USD *= COIN_RATE;
+  setCoinPacks(Products);
+  for (const name of STICKERS) {
+    const product = VirtualProducts[name];
+    const price = RewardsConfig[name]?.hardPrice;
+    if (product && price) product.price = roundTo(PRICE_STEP, price);
+  }
+};

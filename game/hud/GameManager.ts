@@ -1,0 +1,30 @@
+import { director } from '#engine';
+import { EventEmitter } from '../core/EventEmitter';
+import { isInstantOnIos } from '../media/Audio';
+import { vandrel } from '../vandrel';
+
+/** Stops time and sound while the app is in the background. Raises "pause" and "resume". */
+export class GameManager extends EventEmitter {
+  constructor() {
+    super();
+    connector.platform.on('pause', () => this.pause());
+    connector.platform.on('resume', () => this.resume());
+  }
+
+  pause(): void {
+    if (director.isPaused() || vandrel.gameModes.noGamePause || isInstantOnIos()) return;
+    console.log('pause game');
+    director.pause();
+    vandrel.audio.pause();
+    this.trigger('pause');
+  }
+
+  resume(): void {
+    vandrel.audio.resumeAudioContext();
+    if (!director.isPaused() || vandrel.gameModes.noGamePause) return;
+    console.log('resume game');
+    director.resume();
+    vandrel.audio.resume();
+    this.trigger('resume');
+  }
+}

@@ -1,0 +1,34 @@
+import { FadeOut, RemoveSelf, Sequence } from '#engine';
+import type { PointerHandler } from '../ui/PointerHandler';
+import { defineStyles } from '../ui/styles/styles';
+import { vandrel } from '../vandrel';
+import { type TapTextOptions, TapToContinue } from './TapToContinue';
+
+defineStyles('TapToSkip', { x: { align: 'center' }, y: { align: 'bottom', dy: 50 } });
+
+/** The first touch anywhere but on the text skips what is shown; the touch still reaches what it hit. */
+export class TapToSkip extends TapToContinue {
+  private handler?: PointerHandler;
+
+  constructor({ onSkip, ...options }: TapTextOptions & { onSkip?: () => void } = {}) {
+    super(options);
+    this.handler = vandrel.pointerManager.create(this, {
+      interactiveScale: false,
+      onClick: () => {},
+      onOuterTouch: () => {
+        if (!this.handler) return false;
+        onSkip?.();
+        this.hide();
+        return false;
+      },
+    });
+  }
+
+  override hide(): void {
+    if (!this.handler) return;
+    this.handler.remove();
+    this.handler = undefined;
+    this.stopAllActions();
+    this.runAction(new Sequence(new FadeOut(0.1), new RemoveSelf()));
+  }
+}

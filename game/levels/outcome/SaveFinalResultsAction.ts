@@ -1,0 +1,59 @@
+import type { Next } from '../../core/ActionPlayer';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { vandrel } from '../../vandrel';
+import type { GameBase } from '../GameBase';
+import { OUTCOMES } from '../outcomes';
+
+/** The map that the player is on. */
+interface PlayedLocation {
+  locationId: string | number;
+  gamePlayed(game: GameBase): void;
+}
+
+interface FeaturesBelow {
+  dailyCup?: { type: string; addAmount(stars: number): void; reload(force: boolean): void };
+}
+
+/**
+ * The level counts from here on. Its save goes in the same step: an app that is killed before comes back to the solved
+ * board and finishes again, one that is killed after is a level further.
+ */
+export function SaveFinalResultsAction(game: GameBase, next: Next): void {
+  const { eventBus, metrics, meta, missionManager, restoreProgress } = vandrel;
+  const { level, outcome } = game;
+  const isVictory = outcome === OUTCOMES.VICTORY;
+  if (isVictory && level.isDailyCup()) addCupStars(game.getDailyCupStars());
+  if (game.rewards.boosters) metrics.logEvent(vandrelEvents.BOOSTER_CELL_RECEIVED);
+  if (outcome !== OUTCOMES.GAVEUP) game.removeSave();
+  if (level.isRegular()) {
+    if (isVictory) announcePass(game);
+    eventBus.trigger('outcome', outcome);
+    meta.getSelectedLocation<PlayedLocation>()?.gamePlayed(game);
+    for (const mission of missionManager.getRunningMissions()) mission.gamePlayed(game, level);
+  }
+  restoreProgress.update();
+  next();
+}
+
+function announcePass({ level }: GameBase): void {
+  const { eventBus, metrics } = vandrel;
+  const isHard = level.isHard();
+  eventBus.trigger('taskEvent', 'PASS_LEVEL', { level: level.getHumanReadableNumber() });
+  eventBus.trigger('pass_level', isHard);
+  if (isHard) {
+    eventBus.trigger('taskEvent', 'PASS_LEVEL_HARD');
+    eventBus.trigger('pass_hardlevel');
+  }
+  metrics.logEvent(vandrelEvents.META_LEVEL);
+}
+
+function addCupStars(stars: number): void {
+  const { dailyCup, eventBus, playSession } = vandrel as typeof vandrel & FeaturesBelow;
+  if (dailyCup) {
+    dailyCup.addAmount(stars);
+    dailyCup.reload(true);
+    playSession.logEventOnce(vandrelEvents.CUP_PLAYERS + dailyCup.type);
+  }
+  eventBus.trigger('taskEvent', 'PASS_DAILY_CUP_LEVEL');
+  eventBus.trigger('pass_dailycup_level');
+}

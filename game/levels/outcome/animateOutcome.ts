@@ -1,0 +1,133 @@
+import type { Next } from '../../core/ActionPlayer';
+import { wait } from '../../core/callbacks';
+import { throwAsync } from '../../core/errors';
+import { ComponentUtils } from '../../scenes/ComponentUtils';
+import type { FocusStep } from '../../scenes/FocusManager';
+import { Plot } from '../../scenes/Plot';
+import { Scenes } from '../../scenes/Scenes';
+import { vandrel } from '../../vandrel';
+import type { GameBase } from '../GameBase';
+import { OUTCOMES } from '../outcomes';
+import type { GameSceneComponent } from '../scene/GameSceneComponent';
+import { VictoryWindowRewards } from '../windows/VictoryWindowRewards';
+import { SaveFinalResultsAction } from './SaveFinalResultsAction';
+import { ShowOutcomeWindow } from './ShowOutcomeWindow';
+
+interface RewardingMission {
+  logic?: { receiveRewards?(done: Next): void };
+}
+
+/** What else may follow a level, where the game has it. */
+interface FeaturesBelow {
+  HideAnimations?: (component: GameSceneComponent, next: Next) => void;
+  RateWindowAction?: (game: GameBase, next: Next) => void;
+  leagues?: { wantsLeaguesUpgradeWindow?: boolean; onChangeLeague(done: Next): void };
+  stickersBook?: { newStickers: readonly unknown[] };
+  StickersRewardWindow?: new () => object;
+}
+
+const CONGRATULATION_MS = 650;
+
+/**
+ * From the last letter to the map: the level counts, its window shows, and what was won flies to the counters. All under
+ * one focus, also while the scenes change, so that nothing of the next scene begins before this has ended.
+ */
+export function animateOutcome(component: GameSceneComponent): void {
+  const { focusManager, missionManager } = vandrel;
+  if (focusManager.isFocused()) return;
+  const { game } = component;
+  const below = vandrel as FeaturesBelow;
+  const isVictory = game.outcome === OUTCOMES.VICTORY;
+  const hasWindow = isVictory && !game.shouldSkipVictoryWindow();
+  const missions = [...missionManager.getRunningMissions()] as RewardingMission[];
+  let rewards: VictoryWindowRewards | undefined;
+  let controls: string[] = [];
+  const steps = [
+    hasWindow && ((next: Next) => VictoryMessageAction(game, next)),
+    simple(() => game.stop()),
+    (next: Next) => SaveFinalResultsAction(game, next),
+    // In the same moment: an app that is killed from here on has both the level and its rewards.
+    hasWindow &&
+      simple(() => {
+        rewards = new VictoryWindowRewards();
+      }),
+    (next: Next) => (below.HideAnimations ? below.HideAnimations(component, next) : next()),
+    simple(() => missionManager.run()),
+    (next: Next) => ShowOutcomeWindow(game, rewards, next),
+    (next: Next) => game.boatswain.playIntent(next),
+    simple(() => {
+      controls = listSideBarControls();
+      focusManager.showControlsWhileFocused(controls);
+    }),
+    (next: Next) => receiveRewards(rewards, missions, next),
+    simple(() => focusManager.hideControlsTemporary(controls)),
+    simple(() => rewards?.removeFromParent()),
+    isVictory && ((next: Next) => Plot.finishLevelDialogue(next, game.level)),
+    isVictory && ((next: Next) => (below.RateWindowAction ? below.RateWindowAction(game, next) : next())),
+    LeaguesUpgradeAction,
+    StickersRewardAction,
+  ];
+  const actions = steps.filter((step) => step !== false).map(goOnAfterError);
+  focusManager.display({ focus: 'ChangeOutcome', actions });
+}
+
+const simple =
+  (action: () => void): FocusStep =>
+  (next) => {
+    action();
+    next();
+  };
+
+/** A player who has won must come to the map, whatever fails on the way. */
+function goOnAfterError(step: FocusStep): FocusStep {
+  return (next) => {
+    try {
+      step(next);
+    } catch (error) {
+      throwAsync(error, error);
+      next();
+    }
+  };
+}
+
+function VictoryMessageAction(game: GameBase, next: Next): void {
+  vandrel.effects.fire('game.victory.congratulate');
+  game.counter.setTimeout(next, CONGRATULATION_MS);
+}
+
+/** Of the map that the level has led back to. */
+function listSideBarControls(): string[] {
+  if (!vandrel.environment.isMainScene()) return [];
+  const bar = ComponentUtils.findComponentByName(Scenes.GetRunningScene()!, 'SideBarController');
+  return (bar as { getControls(): string[] } | undefined)?.getControls() ?? [];
+}
+
+/** Goes on when the level's rewards and those of the missions that it counted for have landed. */
+function receiveRewards(
+  rewards: VictoryWindowRewards | undefined,
+  missions: readonly RewardingMission[],
+  next: Next,
+): void {
+  const collecting = missions.flatMap(({ logic }) => (logic?.receiveRewards ? [logic] : []));
+  const landed = wait(1 + collecting.length, next)!;
+  vandrel.eventBus.trigger('victoryRewardsReceive');
+  if (rewards && !rewards.isReceived()) rewards.receiveRewards(landed);
+  else landed();
+  for (const logic of collecting) logic.receiveRewards!(landed);
+}
+
+function LeaguesUpgradeAction(next: Next): void {
+  const { leagues } = vandrel as FeaturesBelow;
+  if (leagues?.wantsLeaguesUpgradeWindow) leagues.onChangeLeague(next);
+  else next();
+}
+
+function StickersRewardAction(next: Next): void {
+  const { stickersBook, StickersRewardWindow } = vandrel as FeaturesBelow;
+  if (!StickersRewardWindow || !stickersBook?.newStickers.length) {
+    next();
+    return;
+  }
+  vandrel.focusManager.onceNoWindowsListener = next;
+  new StickersRewardWindow();
+}

@@ -1,0 +1,150 @@
+import { type Node, pool } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import type { Next } from '../../core/ActionPlayer';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import type { SceneMusic, SceneNode } from '../../scenes/components/sceneNode';
+import { PrefabBuilder } from '../../scenes/PrefabBuilder';
+import { registerComponent } from '../../scenes/prefabs/registry';
+import { ScriptComponent } from '../../scenes/ScriptComponent';
+import { levels, vandrel } from '../../vandrel';
+import type { WordGame } from '../../words/WordGame';
+import type { LevelScoreBar } from '../GameBase';
+import type { Level } from '../Level';
+import { animateOutcome } from '../outcome/animateOutcome';
+import type { GameOptions } from '../roadToPlay';
+import { GameMessageView } from './GameMessageView';
+import { GAME_SCENE_STYLE, type GameStyling, getBackgroundStyles } from './gameSceneStyling';
+
+/** What a level's scene is opened with. */
+export interface GameSceneArguments {
+  level: Level;
+  gameOptions?: GameOptions;
+  /** Of the level before, when this one follows it without a window. */
+  styling?: GameStyling;
+}
+
+/** Views that stand below. */
+interface ViewsBelow {
+  ScoreBarView?: new (scoreBar: LevelScoreBar) => Node;
+  ExclamationView?: new () => Node;
+  FlyingAdView?: new () => Node;
+}
+
+const EXCLAMATION_ZORDER = 30;
+
+/** The scene in which one level is played: makes the running game, and leads in and out of it. */
+export class GameSceneComponent extends ScriptComponent<{ args: unknown }, SceneNode> {
+  level!: Level;
+  gameOptions?: GameOptions;
+  styling!: GameStyling;
+  audioStyles!: SceneMusic;
+  bundles!: string[];
+  game!: WordGame;
+  scoreBarView?: Node;
+
+  override onCreate(): void {
+    const [given] = PrefabBuilder.resolveProperty<[GameSceneArguments]>(this.options.args, this.context);
+    this.level = given.level;
+    this.gameOptions = given.gameOptions;
+    this.styling = given.styling ?? getBackgroundStyles(given.level);
+    this.audioStyles = this.getAudioStyles();
+    this.bundles = this.listBundles();
+  }
+
+  override onAttach(): void {
+    const scene = this.node.sceneComponent!;
+    scene.setStyling(this.styling);
+    scene.setAudioStyles(this.audioStyles);
+    scene.setBundles(this.bundles);
+    scene.setGameplay(true);
+  }
+
+  private getAudioStyles(): SceneMusic {
+    const { delay, fadeIn } = GAME_SCENE_STYLE.sound;
+    return { res: vandrel.skins.getSlot('gameAudio') ?? this.styling.music, delay, fadeIn };
+  }
+
+  private listBundles(): string[] {
+    const { resolution, settings } = vandrel;
+    const names = [
+      'game',
+      `game_background_${resolution.isHorizontal() ? 'horizontal' : 'vertical'}`,
+      this.styling.bundle,
+      this.level.bundleId(),
+      `letters_${settings.language}`,
+    ];
+    return names.filter((name) => name in bundles);
+  }
+
+  // The level
+
+  onBeforeSceneLoaded(): void {
+    const { level, gameOptions } = this;
+    const { environment } = vandrel;
+    environment.setLevel(level.levelNo);
+    environment.setEpisode(level.episodeNo);
+    environment.setScene(vandrel.Environment.SCENE_GAME);
+    level.setupContent();
+    this.game = new vandrel.Game(level, gameOptions);
+  }
+
+  onSceneLoaded(): void {
+    const { node, game, level } = this;
+    const { cookieJar } = levels;
+    const { ScoreBarView, ExclamationView, FlyingAdView } = vandrel as ViewsBelow;
+    vandrel.availableMove.pause('intro');
+    if (cookieJar?.shouldBeVisible()) cookieJar.setVisible();
+    if (game.scoreBar && ScoreBarView) {
+      this.scoreBarView = new ScoreBarView(game.scoreBar);
+      node.addChild(this.scoreBarView);
+    }
+    game.on('haveOutcome', () => animateOutcome(this), node);
+    // What the level before has left in them may look different here.
+    pool.drainAllPools();
+    if (level.isRegular()) {
+      vandrel.metrics.logEvent(vandrelEvents.STATS.LEVEL_START, game.getLevelStatsParams());
+    }
+    game.on('showMessage', (key: string) => node.addChild(new GameMessageView(key)), node);
+    if (ExclamationView) {
+      const exclamation = new ExclamationView();
+      node.addChild(exclamation, EXCLAMATION_ZORDER);
+      exclamation.setAlignment(GAME_SCENE_STYLE.exclamation);
+    }
+    if (FlyingAdView) node.addChild(new FlyingAdView());
+  }
+
+  onPlayIntro(done: Next, silent?: boolean): boolean {
+    const { game } = this;
+    game.introPlaying = true;
+    const end = () => {
+      game.introPlaying = false;
+      vandrel.availableMove.resume('intro');
+      done();
+    };
+    const actions = game.listIntroActions().map((action) => (next: Next) => action(next, silent));
+    vandrel.focusManager.compound(end, actions);
+    return true;
+  }
+
+  // The way out
+
+  onCloseAction(): boolean {
+    const { game } = this;
+    if (game) {
+      vandrel.focusManager.display({ focus: 'GameSceneCloseAction', action: (next) => game.leave(next) });
+    }
+    return true;
+  }
+
+  /** The music goes on when the next level follows at once. */
+  onTransitionAnimationDidStart(): boolean {
+    return this.game.shouldSkipVictoryWindow();
+  }
+
+  onDestroy(): void {
+    this.game?.stop();
+    if (vandrel.Game.currentGame === this.game) vandrel.Game.currentGame = undefined;
+  }
+}
+
+registerComponent('GameSceneComponent', GameSceneComponent);

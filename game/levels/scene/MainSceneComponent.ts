@@ -1,0 +1,47 @@
+import type { Node } from '#engine';
+import type { SceneNode } from '../../scenes/components/sceneNode';
+import { registerComponent } from '../../scenes/prefabs/registry';
+import { ScriptComponent } from '../../scenes/ScriptComponent';
+import { levels, vandrel } from '../../vandrel';
+
+interface MainSceneOptions {
+  /** For windows that the player may open from here. */
+  preloadBundles?: readonly string[];
+}
+
+/** Views that stand below. */
+interface ViewsBelow {
+  FlyingAdView?: new () => Node;
+  ConfirmExitWindow?: new (options: { action: () => void }) => object;
+}
+
+/** The scene with the map, to which levels lead back. */
+export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneNode> {
+  onSceneLoaded(options: { levelNo?: number; episodeNo?: number } = {}): void {
+    const { environment, placements, Placements, bundleLoader } = vandrel;
+    const { FlyingAdView } = vandrel as ViewsBelow;
+    const { episode, level } = levels.user.currentPhysicalLevel;
+    if (FlyingAdView) this.node.addChild(new FlyingAdView());
+    environment.setLevel(options.levelNo ?? level);
+    environment.setEpisode(options.episodeNo ?? episode);
+    placements.run(Placements.INTERMEDIATE);
+    bundleLoader.preloadBundles([...(this.options.preloadBundles ?? ['starter_pack', 'tile_shop'])]);
+  }
+
+  /** The back button of the device leaves the game, after a question. */
+  onCloseAction(): boolean {
+    const { focusManager } = vandrel;
+    const { ConfirmExitWindow } = vandrel as ViewsBelow;
+    if (!connector.platform.hasCloseApplication() || !ConfirmExitWindow) return false;
+    focusManager.display({
+      focus: 'ConfirmExitWindow',
+      action: (next) => {
+        focusManager.onceNoWindowsListener = next;
+        new ConfirmExitWindow({ action: () => connector.platform.closeApplication() });
+      },
+    });
+    return true;
+  }
+}
+
+registerComponent('MainSceneComponent', MainSceneComponent);

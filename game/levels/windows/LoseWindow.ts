@@ -1,0 +1,69 @@
+import { type FrameHandle, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import type { PaddingLike } from '../../core/geometry';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Persons } from '../../scenes/windows/WindowPersons';
+import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
+import { VERTICAL } from '../../ui/fitting';
+import { Messages } from '../../ui/Messages';
+import { defineStyles } from '../../ui/styles/styles';
+import { Button } from '../../ui/widgets/Button';
+import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { Boatswain } from '../Boatswain';
+
+const STYLE = defineStyles('LoseWindow', {
+  button: { width: 300, height: 100 },
+  content: { margin: 40, padding: { x: 80, top: 50, bottom: 50 } as PaddingLike },
+});
+
+/** After a lost level: once more, or home. */
+export class LoseWindow extends VandrelWindow<[]> {
+  override listBundles(): string[] {
+    return ['lose_window'];
+  }
+
+  override getPerson(): Persons {
+    return { role: 'hero', emotion: 'sad' };
+  }
+
+  override onWindowLoaded(): void {
+    const { margin, padding } = STYLE.content;
+    super.onWindowLoaded({
+      name: 'losewindow',
+      title: Messages.get('LoseWindow.title'),
+      content: new Layout([], { direction: VERTICAL, margin, padding }),
+      buttons: [this.createTryAgainButton()],
+      closeButton: false,
+      openSound: bundles.lose_window?.urls.lose_effect,
+    });
+    this.homeButton = this.createHomeButton();
+    this.addChild(this.homeButton);
+    this.homeButton.setAlignment(WINDOW_STYLE.HomeButton);
+  }
+
+  private createTryAgainButton(): Button {
+    return new Button({
+      ...STYLE.button,
+      text: Messages.get('TryAgain'),
+      onClicked: () => this.leave(Boatswain.REPLAY_INTENT),
+    });
+  }
+
+  private createHomeButton(): Button {
+    const icon = bundles.controlbuttons?.frames.home_icon as FrameHandle;
+    const button = new Button({
+      type: BUTTON_STYLE.Images.back_button,
+      content: new Sprite(icon),
+      onClicked: () => this.leave(Boatswain.RETURN_INTENT),
+    });
+    button.avoidNode = 'HomeButton';
+    return button;
+  }
+
+  private leave(intent: 0 | 2): void {
+    vandrel.Game.currentGame!.boatswain.setIntent(intent);
+    this.close();
+  }
+}

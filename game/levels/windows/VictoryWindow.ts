@@ -1,0 +1,75 @@
+import type { Node } from '#engine';
+import { Scenes } from '../../scenes/Scenes';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Persons } from '../../scenes/windows/WindowPersons';
+import { VERTICAL } from '../../ui/fitting';
+import { Messages } from '../../ui/Messages';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { Boatswain } from '../Boatswain';
+import { PictureComponent } from '../rewards/PictureComponent';
+import { VICTORY_STYLE, type VictoryWindowRewards } from './VictoryWindowRewards';
+
+const HERO = { role: 'hero', emotion: 'happy' };
+
+/** Praise for a won level, around the rewards that the player has got for it. */
+export class VictoryWindow extends VandrelWindow<[rewards: VictoryWindowRewards]> {
+  private rewards!: VictoryWindowRewards;
+  private picture?: PictureComponent;
+
+  override listBundles(rewards: VictoryWindowRewards): string[] {
+    return ['victory_window', ...rewards.rewards.listBundles()];
+  }
+
+  override getPreferredBundles(): string[] {
+    return ['game'];
+  }
+
+  override getPerson(): Persons {
+    return HERO;
+  }
+
+  getTitleText(): string {
+    return Messages.get('VictoryWindow.Victory');
+  }
+
+  override onWindowLoaded(rewards: VictoryWindowRewards): void {
+    const { padding, margin } = VICTORY_STYLE;
+    this.rewards = rewards;
+    vandrel.Game.currentGame!.boatswain.setIntent(Boatswain.RETURN_INTENT);
+    super.onWindowLoaded({
+      name: 'victorywindow',
+      title: this.getTitleText(),
+      content: new Layout(this.listComponents(), { direction: VERTICAL, padding, margin }),
+      shareId: 'victory',
+      fireworks: true,
+      noBackground: true,
+      closeButtonManual: true,
+      styles: VICTORY_STYLE,
+    });
+  }
+
+  private listComponents(): Node[] {
+    const { level } = vandrel.Game.currentGame!;
+    const hasPicture = (level.isHard() || !this.isHeroBeside()) && PictureComponent.findSkeleton(level);
+    this.picture = hasPicture ? new PictureComponent(level) : undefined;
+    return this.picture ? [this.picture, this.rewards] : [this.rewards];
+  }
+
+  /** On an upright screen there is no room for her beside the window, so she cheers in the middle of it. */
+  private isHeroBeside(): boolean {
+    return !vandrel.resolution.isVertical() && vandrel.persons.getRole(HERO.role) !== undefined;
+  }
+
+  override onShow(): void {
+    super.onShow();
+    vandrel.effects.fire('victory.window.show', this);
+    this.rewards.showUp(this.createListener(() => this.delayedShowUp()));
+    this.picture?.showUp();
+  }
+
+  /** The rewards stay where they are, and come along to the map. */
+  override onClose(): void {
+    this.rewards.replaceParentSamePlace(Scenes.GetRunningScene()!);
+  }
+}

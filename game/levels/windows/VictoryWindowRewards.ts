@@ -1,0 +1,90 @@
+import { DelayTime, type Node, Spawn } from '#engine';
+import type { PaddingLike } from '../../core/geometry';
+import { RewardsList } from '../../player/rewards/RewardsList';
+import { SceneComponent } from '../../scenes/SceneComponent';
+import { Scenes } from '../../scenes/Scenes';
+import { WindowComponent } from '../../scenes/windows/WindowComponent';
+import { VERTICAL } from '../../ui/fitting';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { RewardsListComponent, type RewardsListOptions } from '../rewards/RewardsListComponent';
+import { REWARD_PLATE } from '../rewards/rewardPlate';
+
+export const VICTORY_STYLE = defineStyles('VictoryWindow', {
+  /** Between picture, rewards and chest. */
+  margin: 80,
+  padding: { top: 60, bottom: 100 } as PaddingLike,
+  rewards: { ...REWARD_PLATE, iconWrap: { width: 130, height: 130 } } as RewardsListOptions,
+});
+
+/** The chest with the coins of a bonus level, which stands below. It pays them when it is made. */
+interface BonusChest extends Node {
+  showUp(): void;
+  receiveRewards(done?: () => void): void;
+}
+interface ViewsBelow {
+  BonusLevelComponent?: new (coins: number) => BonusChest;
+}
+
+const LEAST_SECONDS = 2;
+const HAPTICS = { spawnHaptic: 'reward.spawn', landHaptic: 'reward.land', collectHaptic: 'reward.collect' };
+
+/**
+ * What a won level pays. The player has it from the moment in which this is made. The window shows it, and it stays on
+ * the screen when the window and the level have gone, until the icons fly to their counters on the map.
+ */
+export class VictoryWindowRewards extends Layout {
+  readonly rewards: RewardsList;
+  readonly rewardsList: RewardsListComponent;
+  readonly bonusChest?: BonusChest;
+  private received = false;
+
+  constructor() {
+    const { resolution, dataLoader } = vandrel;
+    const game = vandrel.Game.currentGame!;
+    const event = game.level.isBonus() ? 'bonus_level' : 'level_complete';
+    const rewards = new RewardsList(game.rewards, { event, withoutSidebar: resolution.isVertical() });
+    rewards.receiveRewards();
+    dataLoader.processSaveQueue();
+    const rewardsList = new RewardsListComponent(rewards, {
+      ...VICTORY_STYLE.rewards,
+      columns: resolution.isVertical() ? 3 : 5,
+      font: FONTS.REWARDWINDOW_VALUE_TEXT,
+      noShowControls: true,
+      filterCustomAnimation: true,
+    });
+    const { BonusLevelComponent } = vandrel as ViewsBelow;
+    const { bonusLevelCounter } = game;
+    const bonusChest =
+      bonusLevelCounter && BonusLevelComponent && new BonusLevelComponent(bonusLevelCounter.getCoins());
+    super([rewardsList, bonusChest], { direction: VERTICAL, margin: VICTORY_STYLE.margin });
+    this.rewards = rewards;
+    this.rewardsList = rewardsList;
+    this.bonusChest = bonusChest;
+    this.setLocalZOrder(WindowComponent.WINDOWS_ZORDER);
+    SceneComponent.retainBetweenScenes(this);
+  }
+
+  isReceived(): boolean {
+    return this.received;
+  }
+
+  showUp(done: () => void): void {
+    this.rewardsList.showUp(done);
+    this.bonusChest?.showUp();
+  }
+
+  receiveRewards(done: () => void): void {
+    this.received = true;
+    this.bonusChest?.receiveRewards();
+    const flight = this.rewardsList.receiveRewardsAction(HAPTICS);
+    const action = new Spawn(new DelayTime(LEAST_SECONDS), flight).setFinalize(() => {
+      // Of a flight that was cut short.
+      this.rewards.updateViewAmount();
+      done();
+    });
+    Scenes.GetRunningScene()!.runAction(action);
+  }
+}

@@ -1,0 +1,46 @@
+import { Node } from '#engine';
+import { vandrel } from '../vandrel';
+
+/** What a node may carry to follow a change of the layout. */
+interface Resizable extends Node {
+  notResizable?: boolean;
+  /** Of a scene or window whose content is still on its way. */
+  notLoaded?: boolean;
+  onResize?(): void;
+  onAfterResize?(): void;
+  onResizeWhileNotLoaded?(): void;
+}
+
+/** Children before parents, so that a parent measures children that have their new size. */
+function forEachNode(root: Node, visit: (node: Resizable) => void): void {
+  Node.PerformRecursiveFromLeaves(root, visit, (node: Resizable) => !node.notResizable);
+}
+
+/** The scene's component, or the window itself, while its content is not there yet. */
+function findUnloaded(node: Resizable): { onResizeWhileNotLoaded?(): void } | undefined {
+  if (!node.notLoaded) return undefined;
+  const component = vandrel.ComponentMap.get(node, vandrel.SceneComponent);
+  return component ?? (node instanceof vandrel.VandrelWindow ? node : undefined);
+}
+
+export function callResizeHooks(scene: Node): void {
+  forEachNode(scene, (node) => {
+    // A movement under way would end at a place of the old layout.
+    for (const action of node.listRunningActions()) if (action.canFinalize()) node.stopAction(action, true);
+    const unloaded = findUnloaded(node);
+    if (unloaded) {
+      unloaded.onResizeWhileNotLoaded?.();
+      return;
+    }
+    vandrel.ComponentMap.callHooks(node, 'onResize');
+    node.onResize?.();
+  });
+}
+
+export function callAfterResizeHooks(scene: Node): void {
+  forEachNode(scene, (node) => {
+    if (findUnloaded(node)) return;
+    vandrel.ComponentMap.callHooks(node, 'onAfterResize');
+    node.onAfterResize?.();
+  });
+}

@@ -1,0 +1,177 @@
+import type { Howl } from 'howler';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import type {} from '../../local/host/page';
+import { closeBrowser, type ModulePage } from '../../tests/browser';
+import { IN_THE_APP, openMediaPage } from './fixtures/openMediaPage';
+
+const ENTRY = 'game/media/fixtures/mediaPage.ts';
+let opened: ModulePage;
+
+afterAll(closeBrowser);
+
+/** An event with a second sound half a second after the first: stopped before it, then fired again and left alone. */
+const playEvent = (look: string) =>
+  opened.page.evaluate(async (lookAt) => {
+    const { vandrel, pass } = mediaPage;
+    const { effects } = vandrel;
+    const sounds = ['message', 'task_done'].map((sound) => ({ sound, bundle: 'main' }));
+    effects.maps.main = { 'test.event': [sounds[0]!, { ...sounds[1]!, delay: 0.5 }] };
+    const seen: unknown[] = [];
+    const see = async () => {
+      await new Promise((next) => setTimeout(next, 20));
+      seen.push(new Function(`return (${lookAt})`)());
+    };
+    const fired = effects.fire('test.event');
+    await see();
+    pass(0.4);
+    effects.stop(fired);
+    pass(1);
+    await see();
+    // The same sound again at once would be taken for an echo.
+    await new Promise((next) => setTimeout(next, 250));
+    effects.fire('test.event');
+    pass(0.4);
+    await see();
+    pass(0.2);
+    await see();
+    return seen;
+  }, look);
+
+describe('in a browser', () => {
+  beforeAll(async () => {
+    opened = await openMediaPage(ENTRY);
+  });
+  afterAll(async () => {
+    await opened.close();
+    expect(opened.errors.filter((error) => !error.includes('404'))).toEqual([]);
+  });
+
+  test('an event with a delay, a stop and a second sound', async () => {
+    const playing = `['message', 'task_done'].filter((name) =>
+      vandrel.audio.engine.isPlaying(vandrel.bundles.main.urls[name].getUrl()))`;
+    expect(await playEvent(playing)).toEqual([['message'], [], ['message'], ['message', 'task_done']]);
+  });
+
+  test('music comes with its file, fades in, and outlives the end of the one before', async () => {
+    const seen = await opened.page.evaluate(async () => {
+      const { vandrel, pass } = mediaPage;
+      const { audio, bundles } = vandrel;
+      const { background_music_hard: hard } = bundles.game!.urls;
+      const { background_music_map: map } = bundles.main!.urls;
+      const isPlaying = (music = hard) => audio.engine.isPlaying(music!.getUrl() as string);
+      const until = async (is: () => boolean) => {
+        while (!is()) await new Promise((next) => setTimeout(next, 20));
+      };
+      audio.insertDisk(hard);
+      audio.fadeIn(5);
+      const atFirst = isPlaying();
+      await until(isPlaying);
+      const { music, musicId } = audio.engine as unknown as { music: Howl; musicId: number };
+      const volume = music.volume(musicId) as number;
+      audio.fadeOutAndEject(0.5);
+      pass(0.3);
+      await until(() => audio.engine.isLoaded(map!.getUrl() as string));
+      audio.insertDisk(map);
+      pass(1);
+      const afterwards = [isPlaying(), isPlaying(map), audio.disk === map];
+      vandrel.settings.music = false;
+      audio.onChangeMusic();
+      return { atFirst, isFading: volume < 0.9, afterwards, isOff: !isPlaying(map) };
+    });
+    expect(seen).toEqual({ atFirst: false, isFading: true, afterwards: [false, true, true], isOff: true });
+  });
+
+  test('a sound that was looped once ends by itself the next time', async () => {
+    const seen = await opened.page.evaluate(async () => {
+      const { audio, bundles } = mediaPage.vandrel;
+      const { button } = bundles.main!.urls;
+      const isPlayingLater = async () => {
+        await new Promise((next) => setTimeout(next, 500));
+        return audio.engine.isPlaying(button!.getUrl() as string);
+      };
+      const handle = audio.playSound(button, { loop: true });
+      const looped = await isPlayingLater();
+      audio.stopSound(handle);
+      audio.playSound(button, { throttle: 0 });
+      return [looped, await isPlayingLater()];
+    });
+    expect(seen).toEqual([true, false]);
+  });
+
+  test.each([
+    ['muted', 'vandrel.audio.mute()', 'vandrel.audio.unmute()'],
+    [
+      'in a window without focus',
+      'vandrel.audio.setWindowBlurred(true)',
+      'vandrel.audio.setWindowBlurred(false)',
+    ],
+    ['with the sound switched off', 'vandrel.settings.sound = false', 'vandrel.settings.sound = true'],
+  ])('nothing is heard %s', async (_name, hush, undo) => {
+    const play = 'Boolean(vandrel.audio.playSound(vandrel.bundles.main.urls.select, { throttle: 0 }))';
+    expect(await opened.page.evaluate(`${hush}; ${play}`)).toBe(false);
+    expect(await opened.page.evaluate(`${undo}; ${play}`)).toBe(true);
+  });
+
+  test('a sound that cannot be had is reported and can be asked for again', async () => {
+    const errors = await opened.page.evaluate(async () => {
+      const { engineLibrary } = globalThis as unknown as { engineLibrary: typeof import('#engine') };
+      const load = () =>
+        new Promise((done) => engineLibrary.loader.load(['res/none.mp3'], (found) => done(found?.[0])));
+      return [await load(), await load()];
+    });
+    const failed = { type: 'sound', status: 520, errorMessage: expect.stringContaining('404') };
+    expect(errors).toMatchObject([failed, failed]);
+  });
+});
+
+describe('in the app', () => {
+  beforeAll(async () => {
+    opened = await openMediaPage(ENTRY, IN_THE_APP);
+  });
+  afterAll(async () => {
+    await opened.close();
+    expect(opened.errors).toEqual([]);
+  });
+
+  test('an event with a delay, a stop and a second sound', async () => {
+    const orders = `phone.calls.splice(0).filter(({ method }) => method === 'AudioPlugin.sendBatch')
+      .flatMap(({ options }) => options.batch.map(({ action, url }) => action + ' ' +
+        Object.entries(vandrel.bundles.main.urls).find(([, file]) => file.getUrl() === url)[0]))`;
+    expect(await playEvent(orders)).toEqual([
+      ['playSound message'],
+      ['stopSound message'],
+      ['playSound message'],
+      ['playSound task_done'],
+    ]);
+  });
+
+  test('of all that one turn asks for, only the last word goes to the app, in one call', async () => {
+    const batches = await opened.page.evaluate(async () => {
+      const { audio, bundles } = mediaPage.vandrel;
+      const { background_music_map: map, collect } = bundles.main!.urls;
+      phone.calls.length = 0;
+      audio.insertDisk(bundles.game!.urls.background_music_game);
+      const handle = audio.playSound(collect);
+      audio.fadeIn(2);
+      audio.stopSound(handle);
+      audio.insertDisk(map);
+      await new Promise((next) => setTimeout(next, 20));
+      const names = new Map([map, collect].map((file) => [file!.getUrl(), file!.key]));
+      return phone.calls.map(({ method, options }) => [
+        method,
+        ...(options.batch as { url?: string }[]).map((order) => ({
+          ...order,
+          ...(order.url ? { url: names.get(order.url) } : {}),
+        })),
+      ]);
+    });
+    expect(batches).toEqual([
+      [
+        'AudioPlugin.sendBatch',
+        { action: 'playMusic', url: 'background_music_map' },
+        { action: 'stopSound', url: 'collect' },
+        { action: 'fade', duration: 2, from: 0, to: 1 },
+      ],
+    ]);
+  });
+});

@@ -1,0 +1,26 @@
+import { afterAll, expect, it } from 'vitest';
+import { ask, closeStages, openStage, shoot } from '../../ui/widgets/fixtures/openStage';
+
+afterAll(closeStages);
+
+it('rewards fly to their counters, which count when they land', async () => {
+  const { page, errors } = await openStage('game/player/fixtures/flights.ts', { width: 375, height: 667 });
+  // The page looks at the screen's size once more, which ends every flight.
+  await page.waitForTimeout(1500);
+  const isOver = () => page.waitForFunction('stage.movingNode.children.length === 0');
+  await ask(page, 'void fly({ hard: 50, boosters: { 3: 2 } })');
+  expect(await ask(page, 'shown()')).toBe(100);
+  await page.waitForTimeout(500);
+  await shoot(page, 'flight');
+  await page.waitForFunction('stage.shown() === 150');
+  await isOver();
+
+  // A burst hides its source; a turn of the device ends it, and the coins count all the same.
+  await ask(page, 'void fly({ hard: 100 }, { flyingAnimation: 6, keepSource: false })');
+  await page.waitForFunction('!stage.isPresentShown()');
+  await shoot(page, 'burst');
+  await page.setViewportSize({ width: 667, height: 375 });
+  await page.waitForFunction('stage.shown() === 250');
+  await isOver();
+  expect(errors).toEqual([]);
+});

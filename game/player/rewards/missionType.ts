@@ -1,0 +1,75 @@
+import type { FrameHandle } from '#engine';
+import { toArray } from '../../core/lists';
+import { vandrel } from '../../vandrel';
+import { Reward } from './Reward';
+import { RewardType } from './RewardType';
+import { registerReward } from './RewardTypes';
+
+/** Points for a mission that the player takes part in. */
+export interface MissionValue {
+  missionType: number | string;
+  amount: number;
+}
+
+export interface RewardedMission {
+  isTreasureSearchMission(): boolean;
+  update(amount: number, reserved: undefined, silent: boolean): void;
+  logEvent(prefix: string, parameters: object): void;
+  onUpdateMission(amount: number): void;
+}
+
+/** Of the missions' room. */
+interface MissionStatics {
+  getCollectIcon(type: number | string): FrameHandle | undefined;
+}
+
+const KINGS_CUP = 74;
+/** In the event table of the missions. */
+const MISSION_POINTS = 'mission_points-';
+
+registerReward('mission', {
+  icon: {},
+  smallIcon: {},
+  getIcon(value) {
+    const { missionType } = value as MissionValue;
+    const { Mission } = vandrel as { Mission?: MissionStatics };
+    return this.icon![missionType] ?? Mission?.getCollectIcon(missionType);
+  },
+  getSmallIcon(value) {
+    return this.smallIcon![(value as MissionValue).missionType];
+  },
+  getTarget(value, { withoutSidebar }) {
+    return withoutSidebar ? undefined : `mission${(value as MissionValue).missionType}`;
+  },
+  getFlyingAmount(amount, value) {
+    if (Number((value as MissionValue).missionType) !== KINGS_CUP) {
+      return RewardType.prototype.getFlyingAmount(amount);
+    }
+    if (amount >= 20) return 3;
+    return amount >= 10 ? 2 : Math.min(amount, 1);
+  },
+  parse(value, options) {
+    const values = toArray(value as MissionValue | MissionValue[]);
+    const running = values.filter(({ missionType }) =>
+      vandrel.missionManager.findRunningMission(missionType),
+    );
+    return running.map((entry) => new Reward('mission', entry, options));
+  },
+  receive(value: unknown) {
+    const { missionType, amount } = value as MissionValue;
+    const mission = vandrel.missionManager.findRunningMission(missionType);
+    if (!mission) return undefined;
+    if (mission.isTreasureSearchMission()) vandrel.missionManager.dispatchEvent(mission, value);
+    else mission.update(amount, undefined, true);
+    mission.logEvent(MISSION_POINTS, { value: amount });
+    let isShown = false;
+    return () => {
+      if (!isShown) mission.onUpdateMission(amount);
+      isShown = true;
+    };
+  },
+  /** Entries side by side: added up, two of one type would name a type that does not exist. */
+  sumValues(value, sum) {
+    return [...toArray((sum ?? []) as MissionValue[]), ...toArray(value as MissionValue[])];
+  },
+});

@@ -1,0 +1,30 @@
+import type { Next } from '../core/ActionPlayer';
+import { Messages } from '../ui/Messages';
+import { vandrel } from '../vandrel';
+import { Flags } from './Flags';
+
+type ShopWindow = 'HardCurrencyShopWindow' | 'SoftCurrencyShopWindow';
+
+/** What happens when the player cannot pay. */
+export function offerHard(): void {
+  openShop('ShopWindowNoGold', 'HardCurrencyShopWindow', ['MenuBarGoldItem']);
+}
+
+export function offerSoft(): void {
+  openShop('ShopWindowNoSoft', 'SoftCurrencyShopWindow', ['MenuBarGoldItem', 'MenuBarCoinsItem']);
+}
+
+function openShop(focus: string, name: ShopWindow, control: string[]): void {
+  const { flags, notification, focusManager } = vandrel;
+  // The shop's room stands below this one.
+  const Shop = (vandrel as Partial<Record<ShopWindow, new () => unknown>>)[name];
+  if (!Shop || flags.monetization === Flags.MONETIZATION_DISABLED) {
+    notification.create(Messages.get('NotEnoughCoins'));
+    return;
+  }
+  const action = (next: Next) => {
+    new Shop();
+    focusManager.onceNoWindowsListener = next;
+  };
+  focusManager.display({ focus, control, action, stack: true });
+}

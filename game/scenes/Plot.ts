@@ -1,0 +1,150 @@
+import type { Scene } from '#engine';
+import type { LoadErrors } from '../bundles/FileLoads';
+import type { VirtualJson } from '../bundles/VirtualJson';
+import type { Next } from '../core/ActionPlayer';
+import { ErrorHandler } from '../network/ErrorHandler';
+import { styles } from '../ui/styles/styles';
+import { vandrel } from '../vandrel';
+import type { SceneNode } from './components/sceneNode';
+import { Dialogue, type DialogueStage } from './Dialogue';
+
+type SceneClass = new (...args: unknown[]) => Scene;
+/** A scene as it will be shown, for who only wants to know what it needs. */
+export type PlannedScene =
+  SceneClass | VirtualJson | { scene: SceneClass | VirtualJson; options?: unknown[] };
+
+/** What follows a level, when a story is told between levels. */
+interface LevelDialogue {
+  dialogue: readonly DialogueStage[];
+  bundles?: readonly string[];
+}
+
+interface FilmEffects {
+  createFilmEffect?(options: { scale: number; move: { x: number; y: number }; onShow: Next }): void;
+  removeFilmEffect?(seconds: number, done: Next): void;
+}
+
+interface RoomsBelow {
+  Level: {
+    new (episode: number, level: number): object;
+    WantsToPlay(done: Next, options: { interstitial: boolean }): void;
+  };
+  GameScene: SceneClass | VirtualJson;
+  FinisherWindow: new () => object;
+  DialogueView: new (dialogue: Dialogue) => object;
+}
+
+const below = () => vandrel as unknown as RoomsBelow;
+
+const FILM_ZOOM = 1.2;
+const FILM_SHIFT = 0.2;
+const FILM_END_SECONDS = 0.4;
+const AUTO_SCROLL_SECONDS = 3;
+
+/** Where the story goes on: at the start, after an episode, after a level. */
+export const Plot = {
+  /** Opens the first scene, or in a dry run only tells which it is. */
+  onStartup(next?: Next, isDryRun?: boolean): PlannedScene | undefined {
+    const { episode, level } = vandrel.user.currentPhysicalLevel;
+    if (episode === 0 && level === 0) return Plot.onFirstInit(next, isDryRun);
+    if (isDryRun) return vandrel.meta.getMainScene();
+    vandrel.meta.gotoMainLocation(() => next?.());
+    return undefined;
+  },
+
+  /** A new player begins in the first level, without a map in between. */
+  onFirstInit(next?: Next, isDryRun?: boolean): PlannedScene | undefined {
+    const { Level, GameScene } = below();
+    if (isDryRun) return { scene: GameScene, options: [{ level: new Level(0, 0) }] };
+    const play = (played: Next) => Level.WantsToPlay(played, { interstitial: false });
+    vandrel.focusManager.compound(next, [play]);
+    return undefined;
+  },
+
+  /** The last episode that there is has an end of its own. */
+  onStartEpisode(next: Next, _episode: { episodeNo: number }): void {
+    const location = vandrel.meta.getSelectedLocation() as { isLocationCompleted?(): boolean } | undefined;
+    if (!location?.isLocationCompleted?.()) {
+      next();
+      return;
+    }
+    vandrel.focusManager.onceNoWindowsListener = next;
+    new (below().FinisherWindow)();
+  },
+
+  getDialogueAfterLevel(level: { isRegular(): boolean }): LevelDialogue | false {
+    const dialogues = styles.dialogues as Record<string, LevelDialogue> | undefined;
+    if (!dialogues || !level.isRegular()) return false;
+    return dialogues[`finishLevel${vandrel.user.getHumanReadableNumber() - 1}`] ?? false;
+  },
+
+  finishLevelDialogue(done: Next, level: { isRegular(): boolean }): void {
+    const entry = Plot.getDialogueAfterLevel(level);
+    if (!entry) {
+      done();
+      return;
+    }
+    const scene = vandrel.Scenes.GetRunningScene()!;
+    const film: FilmEffects = scene.sceneComponent as FilmEffects;
+    vandrel.focusManager.compound(done, [
+      (next) => loadForDialogue(entry.bundles ?? [], next),
+      (next) => {
+        if (!film.createFilmEffect) next();
+        else
+          film.createFilmEffect({
+            scale: FILM_ZOOM,
+            move: { x: 0, y: FILM_SHIFT * scene.height },
+            onShow: next,
+          });
+      },
+      (next) => showDialogue(entry.dialogue, scene, next),
+      (next) => {
+        if (film.removeFilmEffect) film.removeFilmEffect(FILM_END_SECONDS, next);
+        else next();
+      },
+    ]);
+  },
+};
+
+function showDialogue(stages: readonly DialogueStage[], parentScene: SceneNode, next: Next): void {
+  const dialogue = new Dialogue(stages, {
+    autoClose: true,
+    autoScroll: AUTO_SCROLL_SECONDS,
+    showUp: true,
+    parentScene,
+  });
+  dialogue.once('afterClose', next);
+  new (below().DialogueView)(dialogue);
+}
+
+function loadForDialogue(names: readonly string[], next: Next, retries = 0): void {
+  const { bundleLoader, loading, focusManager } = vandrel;
+  if (!names.length) {
+    next();
+    return;
+  }
+  const owner = {};
+  const focus = 'LoadFailureRestartWindow';
+  const onRetry = () => {
+    focusManager.freeFocus(focus);
+    bundleLoader.deleteBundles(names, owner);
+    loadForDialogue(names, next, retries + 1);
+  };
+  const onFailure = (errors: LoadErrors = []) => {
+    const action = () => {
+      loading.hide();
+      ErrorHandler.showRestartWindow({
+        errors: errors.filter((error) => error !== undefined),
+        retries,
+        onRetry,
+      });
+    };
+    focusManager.display({ focus, stack: true, action });
+  };
+  const onSuccess = () => {
+    loading.hide();
+    next();
+  };
+  loading.show();
+  bundleLoader.loadBundles(names, { owner, onSuccess, onFailure });
+}

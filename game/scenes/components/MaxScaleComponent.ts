@@ -1,0 +1,37 @@
+import type { Node } from '#engine';
+import { vandrel } from '../../vandrel';
+import { BaseComponent } from '../BaseComponent';
+import { ComponentUtils } from '../ComponentUtils';
+import { resolveProperty } from '../prefabs/references';
+import { registerComponent } from '../prefabs/registry';
+import { forMode, type PerMode } from './alignments';
+
+export interface MaxScaleOptions {
+  maxScale?: unknown;
+  /** Kept free at both sides together. */
+  padX?: number;
+  padY?: number;
+}
+
+/** Makes its node as big as the scene allows, up to a limit. */
+export class MaxScaleComponent extends BaseComponent<MaxScaleOptions> {
+  /** The limit that something in the subtree sets. */
+  static getMaxScale(node: Node): number {
+    return ComponentUtils.findComponent(node, MaxScaleComponent)?.getMaxScale() ?? 1;
+  }
+
+  getMaxScale(): number {
+    const maxScale = resolveProperty<PerMode<number> | undefined>(this.options.maxScale, this.context);
+    return (maxScale && forMode(maxScale)) || 1;
+  }
+
+  onResize(): void {
+    const { node, options } = this;
+    if (!node.width || !node.height) return;
+    const { width, height } = vandrel.resolution.getSceneSize();
+    const { padX = 0, padY = 0 } = options;
+    node.setScale(Math.min(this.getMaxScale(), (width - padX) / node.width, (height - padY) / node.height));
+  }
+}
+
+registerComponent('MaxScaleComponent', MaxScaleComponent);

@@ -1,0 +1,66 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { bundles } from '../../bundles/catalogue';
+import { ErrorHandler } from '../../network/ErrorHandler';
+import { vandrel } from '../../vandrel';
+import { type BundleHolder, loadSceneBundles, prepareBundles, releaseSceneBundles } from './sceneBundles';
+
+/** Names of the bundles that somebody holds, one for each reference. */
+let held: string[];
+let failures: number;
+
+beforeEach(() => {
+  held = [];
+  failures = 0;
+  for (const name of ['ui', 'map', 'game', 'event', 'picture']) bundles[name] = {} as never;
+  const bundleLoader = {
+    loadBundles(names: string[], { onSuccess, onFailure }: Record<string, (errors?: unknown) => void>) {
+      held.push(...names);
+      if (failures-- > 0) onFailure!([undefined, { status: 404 }]);
+      else onSuccess!();
+    },
+    deleteBundles(names: string[]) {
+      for (const name of names) held.splice(held.indexOf(name), 1);
+    },
+  };
+  const focusManager = { display: ({ action }: { action(next: () => void): void }) => action(() => {}) };
+  Object.assign(vandrel, { bundleLoader, focusManager });
+});
+
+function openAfter(
+  previous: BundleHolder | undefined,
+  names: string[],
+  retainBundlesEnabled = true,
+): BundleHolder {
+  const scene: BundleHolder = { retainBundlesEnabled };
+  prepareBundles(scene, names, previous);
+  loadSceneBundles(scene, () => {});
+  if (previous) releaseSceneBundles(previous, scene);
+  return scene;
+}
+
+test('each bundle is held once: for the running scene, and for the way back to the last one', () => {
+  const steps: string[] = [];
+  const note = () => steps.push(held.slice().sort().join(' '));
+  const map = openAfter(undefined, ['map', 'ui', 'ui', 'unknown']);
+  note();
+  const level = openAfter(map, ['game', 'ui']);
+  note();
+  const nextLevel = openAfter(level, ['ui', 'game']);
+  note();
+  const event = openAfter(nextLevel, ['event', 'ui'], false);
+  note();
+  openAfter(event, ['map', 'ui']);
+  note();
+  expect(steps).toEqual(['map ui', 'game map ui', 'game map ui', 'event game ui', 'map ui']);
+});
+
+test('a bundle that fails is asked for again when the player wants it, and is held once', () => {
+  failures = 2;
+  const asked = vi.spyOn(ErrorHandler, 'showRestartWindow').mockImplementation(({ onRetry }) => onRetry!());
+  openAfter(undefined, ['map', 'ui']);
+  expect(held).toEqual(['map', 'ui']);
+  expect(asked.mock.calls.map(([{ retries, errors }]) => [retries, errors])).toEqual([
+    [0, [{ status: 404 }]],
+    [1, [{ status: 404 }]],
+  ]);
+});

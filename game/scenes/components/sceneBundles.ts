@@ -1,0 +1,64 @@
+import { bundles } from '../../bundles/catalogue';
+import type { LoadErrors } from '../../bundles/FileLoads';
+import { equals, intersect, substract, unique } from '../../core/lists';
+import { ErrorHandler } from '../../network/ErrorHandler';
+import { vandrel } from '../../vandrel';
+
+/** What a scene node tells of the bundles that it holds. */
+export interface BundleHolder {
+  /** What the scene needs. */
+  bundles?: readonly string[];
+  /** What it took over from the scene before, needed or not. */
+  prevSceneBundles?: readonly string[];
+  /** They stay while the next scene runs, so that the way back is short. */
+  retainBundlesEnabled?: boolean;
+}
+
+/** Makes out what the new scene needs, and takes over from the old one what need not be loaded again. */
+export function prepareBundles(
+  scene: BundleHolder,
+  names: readonly string[],
+  previous?: BundleHolder | null,
+): void {
+  const needed = unique(names.filter((name) => name in bundles));
+  scene.bundles = needed;
+  const { bundles: own = [], prevSceneBundles: older = [], retainBundlesEnabled } = previous ?? {};
+  const taken = retainBundlesEnabled
+    ? [...own, ...(equals(own, needed) ? older : intersect(older, needed))]
+    : intersect([...own, ...older], needed);
+  scene.prevSceneBundles = unique(taken);
+}
+
+/** Goes on only with all bundles there; until then the player may try again. */
+export function loadSceneBundles(scene: BundleHolder, done: () => void, retries = 0): void {
+  const { bundleLoader, focusManager } = vandrel;
+  const missing = substract(scene.bundles, scene.prevSceneBundles);
+  // Of this attempt alone: a window may hold some of the bundles too.
+  const owner = {};
+  const tryAgain = () => {
+    bundleLoader.deleteBundles(missing, owner);
+    loadSceneBundles(scene, done, retries + 1);
+  };
+  const onFailure = (errors: LoadErrors = []) => {
+    focusManager.display({
+      focus: 'loadSceneBundlesFailure',
+      stack: true,
+      action: (endFocus: () => void) =>
+        ErrorHandler.showRestartWindow({
+          errors: errors.filter((error) => error !== undefined),
+          retries,
+          onRetry: () => {
+            endFocus();
+            tryAgain();
+          },
+        }),
+    });
+  };
+  bundleLoader.loadBundles(missing, { owner, onSuccess: done, onFailure });
+}
+
+/** Gives back all that the next scene has not taken over. */
+export function releaseSceneBundles(scene: BundleHolder, next: BundleHolder): void {
+  const held = unique([...(scene.bundles ?? []), ...(scene.prevSceneBundles ?? [])]);
+  vandrel.bundleLoader.deleteBundles(substract(held, next.prevSceneBundles));
+}

@@ -1,0 +1,12 @@
+import { createWindow } from './createWindow';
+
+/** Of the notification that was pressed. */
+export interface ErrorWindowOptions {
+  debugInfo?: string;
+}
+
+/** Debug builds: what a reported error says, for the tester to pass on. */
+export const ErrorWindow = createWindow<[options?: ErrorWindowOptions]>(
+  'error_window',
+  'error_window_prefab_json',
+);

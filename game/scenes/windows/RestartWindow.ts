@@ -1,0 +1,84 @@
+import { type Node, TEXT_ALIGNMENT_CENTER, VERTICAL_TEXT_ALIGNMENT_CENTER } from '#engine';
+import { ErrorHandler } from '../../network/ErrorHandler';
+import { type RestartDialogOptions, textOr } from '../../network/HtmlRestartWindow';
+import { VERTICAL } from '../../ui/fitting';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/texts';
+import { Button } from '../../ui/widgets/Button';
+import { Layout } from '../../ui/widgets/Layout';
+import { Transition } from '../Transition';
+import { VandrelWindow } from './VandrelWindow';
+
+const STYLE = defineStyles('RestartWindow', {
+  margin: 30,
+  text: { width: 590, height: 460 },
+  button: { width: 200, height: 90 },
+});
+
+const SECOND_MS = 1000;
+
+/** After a load that failed: says why, and offers to try again or to begin anew. */
+export class RestartWindow extends VandrelWindow<[options: RestartDialogOptions]> {
+  constructor(options: RestartDialogOptions) {
+    super(options);
+    // The curtain may be closed.
+    this.setLocalZOrder(Transition.ZORDER + 1);
+  }
+
+  override onWindowLoaded(options: RestartDialogOptions): void {
+    const { title, titleFallback } = options.messages;
+    const parts = [this.createText(options), this.createCountdown(options), this.createButton(options)];
+    super.onWindowLoaded({
+      name: 'RestartWindow',
+      title: textOr(title, titleFallback),
+      content: new Layout(parts, { direction: VERTICAL, margin: STYLE.margin }),
+      closeButton: false,
+    });
+  }
+
+  private createText({ messages }: RestartDialogOptions): Node {
+    const { width, height } = STYLE.text;
+    const text = generateOnlyText(
+      textOr(messages.description, messages.descriptionFallback),
+      FONTS.WINDOW_TEXT!,
+    );
+    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
+    text.setDimensions(width, height);
+    return text;
+  }
+
+  /** It only informs: whoever opened the window tries again by itself. */
+  private createCountdown({ retryDelay }: RestartDialogOptions): Node | undefined {
+    if (!retryDelay) return undefined;
+    const deadline = Date.now() + retryDelay;
+    const text = generateOnlyText('', FONTS.WINDOW_SMALL_TEXT!);
+    const refresh = () => {
+      const seconds = Math.max(0, Math.ceil((deadline - Date.now()) / SECOND_MS));
+      text.setString(textOr('RestartWindow.Countdown', 'Retrying in %{seconds} s…', { seconds }));
+    };
+    refresh();
+    const timer = setInterval(refresh, SECOND_MS);
+    text.addCleaner(() => clearInterval(timer));
+    return text;
+  }
+
+  private createButton({ onRetry, onReload }: RestartDialogOptions): Node {
+    return new Button({
+      ...STYLE.button,
+      text: onRetry ? textOr('RestartWindow.Retry', 'Try again') : textOr('RestartWindow.Reload', 'Reload'),
+      onClicked: () => {
+        if (onRetry) {
+          this.close();
+          onRetry();
+        } else if (onReload) onReload();
+        else ErrorHandler.reload();
+      },
+    });
+  }
+
+  override closeAnimation(done: () => void): void {
+    done();
+  }
+}

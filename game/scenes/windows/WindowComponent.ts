@@ -1,0 +1,328 @@
+import { director, Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import type { LoadErrors } from '../../bundles/FileLoads';
+import type { VirtualResource } from '../../bundles/VirtualResource';
+import { ActionPlayer, type Next } from '../../core/ActionPlayer';
+import { once, wait } from '../../core/callbacks';
+import { throwAsync } from '../../core/errors';
+import { ErrorHandler } from '../../network/ErrorHandler';
+import { vandrel } from '../../vandrel';
+import { BaseComponent } from '../BaseComponent';
+import { ComponentMap } from '../ComponentMap';
+import { EffectsComponent } from '../components/EffectsComponent';
+import type { SceneNode } from '../components/sceneNode';
+import type { WindowNode } from '../components/WindowNode';
+
+/** Calls exactly one of the two. */
+export type LoadTask = (done: Next, fail: (errors?: LoadErrors) => void) => void;
+
+export interface WindowOptions {
+  /** False: the back button of the device does nothing to the window. */
+  closeByHardwareBackButton?: boolean;
+  openSound?: VirtualResource;
+  showSound?: VirtualResource;
+}
+
+interface WindowWithParams extends WindowNode {
+  params?: WindowOptions;
+  shareCheckBoxModel?: { onWindowClose(done: Next): void };
+  onResizeWhileNotLoaded?(): void;
+  onAfterResize?(): void;
+}
+
+export interface WindowBundles {
+  lazyUrls?: readonly VirtualResource[];
+  onSuccess?: () => void;
+  onFailure?: (errors?: LoadErrors) => void;
+  owner?: object;
+}
+
+const CLOSED_DELAY_MS = 200;
+
+/**
+ * Makes a window of its node: adds it to the scene, loads what it needs, shows it while it is on top, and closes it.
+ * A window opens by being constructed.
+ */
+export class WindowComponent extends BaseComponent<WindowOptions, WindowWithParams> {
+  static readonly WINDOWS_ZORDER = 22;
+
+  private _loaded = false;
+  /** The player sees the window or waits for it. A focus that ends takes it from the stack before it closes. */
+  private isOnTop = false;
+
+  constructor(
+    public bundles: readonly string[] = [],
+    public _loadTasks: readonly LoadTask[] = [],
+    options?: WindowOptions | null,
+    public lazyUrls: readonly VirtualResource[] = [],
+  ) {
+    super(options);
+  }
+
+  static loadBundles(names: readonly string[], options: WindowBundles = {}): void {
+    vandrel.bundleLoader.loadBundles(names, options);
+  }
+
+  static showLoading(): void {
+    vandrel.shadow.moveUp();
+    vandrel.shadow.show(true);
+    vandrel.loading.show();
+  }
+
+  static hideLoading(): void {
+    vandrel.shadow.hide();
+    vandrel.shadow.moveDown();
+    vandrel.loading.hide();
+  }
+
+  override onAttach(): void {
+    const { node } = this;
+    const { focusManager, eventBus } = vandrel;
+    node.setAnchorPoint(0.5, 0.5);
+    node.setLocalZOrder(WindowComponent.WINDOWS_ZORDER);
+    node.openTime = Date.now();
+    if (!this.isClassic()) this.addBackButton();
+    if (!focusManager.isFocused() && node.name !== 'promptwindow') {
+      focusManager.debugMessage('Trying to show window without user focus!');
+    }
+
+    director.getRunningScene()!.addChild(node);
+    const covered = focusManager.currentWindow();
+    if (covered) ComponentMap.get(covered, WindowComponent)?.hideWindow();
+    WindowComponent.showLoading();
+    this.isOnTop = true;
+    focusManager.addWindow(node);
+    focusManager.clearUpdateTimeout();
+    if (!this.isClassic()) this.attachSoundEffects();
+    this.displayWindow();
+    if (connector.info.source === connector.CRAZY) this.stopGameplay();
+    if (!covered) eventBus.trigger('openWindow');
+
+    node.notLoaded = true;
+    const startTime = Date.now();
+    const onLoaded = node.createListener(() => this.build(startTime));
+    this.loadWithRetries(onLoaded, 0);
+  }
+
+  /** A window that goes with its scene was never closed. */
+  onDestroy(): void {
+    this.unload();
+  }
+
+  private isClassic(): boolean {
+    return this.node instanceof vandrel.VandrelWindow;
+  }
+
+  private addBackButton(): void {
+    const { node } = this;
+    if (node.closeByHardwareBackButton || this.options.closeByHardwareBackButton === false) return;
+    node.closeByHardwareBackButton = node.createListener(() => {
+      if (vandrel.focusManager.checkEventNode(node)) this.closeWindow();
+    });
+  }
+
+  private stopGameplay(): void {
+    connector.platform.gameplayStop();
+    vandrel.bannerAd?.check();
+    this.node.addCleaner(() => {
+      connector.platform.gameplayStart();
+      vandrel.bannerAd?.check();
+    });
+  }
+
+  // Loading
+
+  load(onLoaded: () => void, onFailure: (errors?: LoadErrors) => void): void {
+    const tasks: LoadTask[] = [
+      (done, fail) => {
+        const { lazyUrls } = this;
+        WindowComponent.loadBundles(this.bundles, {
+          lazyUrls,
+          owner: this,
+          onSuccess: done,
+          onFailure: fail,
+        });
+      },
+      // A window is never built inside its own constructor.
+      (done) => void setTimeout(done, 0),
+      ...this._loadTasks,
+    ];
+    const done = wait(tasks.length, onLoaded)!;
+    for (const task of tasks) task(once(done), onFailure);
+  }
+
+  private loadWithRetries(onLoaded: () => void, retries: number): void {
+    const onFailure = this.node.createListener((errors: LoadErrors = []) => {
+      const focus = 'LoadWindowFailureRestart';
+      const onRetry = () => {
+        vandrel.focusManager.freeFocus(focus);
+        this.unload();
+        this.loadWithRetries(onLoaded, retries + 1);
+      };
+      vandrel.focusManager.display({
+        focus,
+        stack: true,
+        action: () => {
+          const known = errors.filter((error) => error !== undefined);
+          ErrorHandler.showRestartWindow({ errors: known, retries, onRetry });
+        },
+      });
+    });
+    this.load(onLoaded, onFailure);
+  }
+
+  setLoaded(): void {
+    this._loaded = true;
+  }
+
+  isWindowLoaded(): boolean {
+    return this._loaded;
+  }
+
+  /** Releases only what this window holds, however often it is called. */
+  unload(): void {
+    vandrel.bundleLoader.deleteBundles(this.bundles, this);
+  }
+
+  private build(startTime: number): void {
+    const { node } = this;
+    const isClassic = this.isClassic();
+    if (isClassic) node.onResizeWhileNotLoaded?.();
+    this.setLoaded();
+    node.onWindowLoaded?.(...(node._windowArgs ?? []));
+    if (isClassic) {
+      node.notLoaded = false;
+      node.onAfterResize?.();
+    }
+    this.displayWindow();
+    vandrel.consoleStream.sendLoadingTime(`window ${node.name} ${Date.now() - startTime}ms`);
+  }
+
+  // Showing
+
+  displayWindow(): void {
+    const { node } = this;
+    const { focusManager, shadow } = vandrel;
+    if (!this._loaded || focusManager.currentWindow() !== node) return;
+    this.isOnTop = true;
+    WindowComponent.hideLoading();
+    focusManager.updateControlsVisibility();
+    node.setVisible(true);
+    node.focusState!.eventNodes = node.closed ? [] : [node];
+    if (node.withShadow) shadow.show();
+    else shadow.hide();
+    node.popUpAnimation?.();
+    this.callHooks('onShow');
+    this.announce('window_shown');
+  }
+
+  hideWindow(): void {
+    const { node } = this;
+    if (vandrel.focusManager.currentWindow() !== node) return;
+    this.isOnTop = false;
+    node.setVisible(false);
+    if (node.withShadow) vandrel.shadow.hide();
+    if (this._loaded) this.callHooks('onHide');
+  }
+
+  /** The window itself, then all components in it. */
+  private callHooks(hook: 'onShow' | 'onHide' | 'onClose'): void {
+    this.node[hook]?.();
+    Node.PerformRecursive(this.node, (node) => ComponentMap.callHooks(node, hook));
+  }
+
+  private announce(event: string): void {
+    const payload = { windowName: this.node.name };
+    vandrel.eventBus.trigger(event, payload);
+    vandrel.tutorial.trigger(event, payload);
+  }
+
+  onResize(): void {
+    const { width, height } = vandrel.resolution.getSceneSize();
+    this.node.setContentSize(width, height);
+    this.node.setPosition(width / 2, height / 2);
+  }
+
+  // Closing
+
+  closeWindow(): void {
+    const { node } = this;
+    const { focusManager } = vandrel;
+    if (node.closed) {
+      throwAsync(`Closing already closed window: ${node.name}`);
+      return;
+    }
+    node.closed = true;
+    const isLoaded = this._loaded;
+    if (isLoaded) node.hideComponents?.();
+    const state = node.focusState;
+    const isCurrent = () => focusManager.currentWindow() === node;
+    if (isCurrent()) state!.eventNodes = [];
+
+    const animate = (next: Next) => {
+      if (node.closeAnimation && isCurrent()) node.closeAnimation(next);
+      else next();
+    };
+    const share = (next: Next) => {
+      if (node.shareCheckBoxModel) node.shareCheckBoxModel.onWindowClose(next);
+      else next();
+    };
+    const before = (next: Next) => {
+      if (node.beforeCloseAnimation) node.beforeCloseAnimation(next);
+      else next();
+    };
+    new ActionPlayer([
+      isLoaded ? [before, animate, share] : undefined,
+      (next) => {
+        focusManager.deleteWindow(node);
+        if (this.isOnTop) this.uncover();
+        next();
+      },
+      (next) => {
+        if (isLoaded) this.callHooks('onClose');
+        node.removeFromParent();
+        this.unload();
+        setTimeout(next, 0);
+      },
+    ]).play(() => {
+      focusManager.notifyPopWindow(state);
+      this.announce('window_closed');
+    });
+  }
+
+  /** Gives the screen to the window below, or back to the scene. */
+  private uncover(): void {
+    this.isOnTop = false;
+    const { focusManager, eventBus } = vandrel;
+    const next = focusManager.currentWindow();
+    const component = next && ComponentMap.get(next, WindowComponent);
+    // A focus that took the screen from this window may have opened its own already.
+    if (component?.isOnTop && component._loaded) return;
+    if (!this._loaded) WindowComponent.hideLoading();
+    if (component) {
+      WindowComponent.showLoading();
+      component.displayWindow();
+      return;
+    }
+    WindowComponent.hideLoading();
+    (director.getRunningScene() as SceneNode | null)?.onShow?.();
+    setTimeout(() => {
+      if (!focusManager.currentWindow()) eventBus.trigger('closeWindows');
+    }, CLOSED_DELAY_MS);
+  }
+
+  /** Gives the window its own sounds for opening, closing and showing. */
+  attachSoundEffects(): void {
+    const { openSound, showSound } = this.node.params ?? this.options;
+    const fromMain = (key: string) => (bundles.main?.urls[key] ? { bundle: 'main', sound: key } : undefined);
+    const of = (sound?: VirtualResource) => sound && { bundle: sound.getBundleName(), sound: sound.key };
+    const map = {
+      'ui.window.open': of(openSound) ?? fromMain('open_window_effect'),
+      'ui.window.close': fromMain('close_window_effect'),
+      'ui.window.show': of(showSound),
+    };
+    const known = Object.entries(map).filter(([, sound]) => sound);
+    if (known.length)
+      ComponentMap.attach(this.node, new EffectsComponent({ map: Object.fromEntries(known) }));
+  }
+}

@@ -1,0 +1,77 @@
+import { hooks, renderState, ShaderProgram, shaderCache } from '#engine';
+import * as sources from './shaderSources';
+
+const ATTRIBUTES = { a_position: 0, a_color: 1, a_texCoord: 2 };
+
+const GRAYSCALE_SPRITE_KEY = 'grayscaleSprite';
+const OUTLINE_KEY = 'outline';
+const OUTLINE_SPRITE_KEY = 'outlineSprite';
+const FLICKER_SHADER_KEY = 'flicker';
+const BLUR_FADE_KEY = 'blur_fade';
+const BLUR_CURTAIN_KEY = 'blur_curtain';
+const BLUR_CURTAIN_REVERSE_KEY = 'blur_curtain_reverse';
+const GLARE_KEY = 'glare';
+
+/**
+ * Special looks of single nodes, as programs of the graphics card. One that a card refuses is missing, and who asks for
+ * it does without.
+ */
+export const Shaders = {
+  GRAYSCALE_SPRITE_KEY,
+  OUTLINE_KEY,
+  OUTLINE_SPRITE_KEY,
+  FLICKER_SHADER_KEY,
+  BLUR_FADE_KEY,
+  BLUR_CURTAIN_KEY,
+  BLUR_CURTAIN_REVERSE_KEY,
+  GLARE_KEY,
+  ...sources,
+  initializing: false,
+
+  initialize(): void {
+    if (renderState.type !== 'webgl') return;
+    Shaders.initializing = true;
+    // Old cards refuse some of the programs; nobody needs a report of that.
+    const { graphicsError } = hooks;
+    hooks.graphicsError = (message) => console.log(message);
+    const { VERTEX_SRC } = sources;
+    Shaders.addProgram(GRAYSCALE_SPRITE_KEY, VERTEX_SRC, sources.GRAYSCALE_SRC);
+    Shaders.addProgram(OUTLINE_KEY, VERTEX_SRC, sources.OUTLINE_SRC);
+    Shaders.addProgram(OUTLINE_SPRITE_KEY, VERTEX_SRC, sources.OUTLINE_SPRITE_SRC);
+    Shaders.addProgram(FLICKER_SHADER_KEY, VERTEX_SRC, sources.FLICKER_FRAGM);
+    const skips = {
+      [BLUR_FADE_KEY]: sources.BLUR_FADE_SKIP,
+      [BLUR_CURTAIN_KEY]: sources.BLUR_CURTAIN_SKIP,
+      [BLUR_CURTAIN_REVERSE_KEY]: sources.BLUR_CURTAIN_REVERSE_SKIP,
+    };
+    for (const [key, skip] of Object.entries(skips)) {
+      Shaders.addProgram(key, VERTEX_SRC, sources.BLUR_TEMPLATE.replace('%{skipFunction}', skip));
+    }
+    hooks.graphicsError = graphicsError;
+    Shaders.initializing = false;
+  },
+
+  addProgram(key: string, vertexSource: string, fragmentSource: string): void {
+    try {
+      const program = new ShaderProgram(vertexSource, fragmentSource);
+      for (const [name, slot] of Object.entries(ATTRIBUTES)) program.addAttribute(name, slot);
+      if (program.link()) shaderCache.addProgram(program, key);
+      else console.log(`shader ${key} failed to link`, program.getProgramLog());
+    } catch (error) {
+      console.log(error);
+    }
+  },
+
+  getProgram(key: string): ShaderProgram | undefined {
+    return shaderCache?.getProgram(key);
+  },
+
+  /** Built when somebody first wants to shine. */
+  getGlareProgram(): ShaderProgram | undefined {
+    if (renderState.type !== 'webgl') return undefined;
+    if (!Shaders.getProgram(GLARE_KEY)) {
+      Shaders.addProgram(GLARE_KEY, sources.GLARE_VERTEX_SRC, sources.GLARE_FRAGM);
+    }
+    return Shaders.getProgram(GLARE_KEY);
+  },
+};

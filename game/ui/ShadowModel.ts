@@ -1,0 +1,23 @@
+import { EventEmitter } from '../core/EventEmitter';
+
+/** Asks for the dark layer behind windows. Each scene has a `ShadowLayer` that hears it. */
+export class ShadowModel extends EventEmitter {
+  /** `delayed` waits first, so that what is ready soon never darkens the scene. */
+  show(delayed?: unknown): void {
+    this.trigger('show', delayed);
+  }
+
+  hide(slow?: unknown): void {
+    this.trigger('hide', slow);
+  }
+
+  /** Above the windows. */
+  moveUp(): void {
+    this.trigger('moveUp');
+  }
+
+  /** Just under the windows. */
+  moveDown(): void {
+    this.trigger('moveDown');
+  }
+}

@@ -1,0 +1,34 @@
+import type { Size } from '#engine';
+import { vandrel } from '../../vandrel';
+
+const ROUNDS = 10;
+const STEP = 0.9;
+
+/** Under this nobody can read it. */
+export function getFontSizeThreshold(): number {
+  return (connector.info.isMobile ? 8 : 5) * vandrel.resolutionScale;
+}
+
+export interface Shrinkable {
+  getFontSize(): number;
+  setFontSize(size: number): void;
+  /** The size of what is shown now. */
+  measure(): Size;
+  /** A last word that stands alone in its line also asks for a smaller font. */
+  canAttachLastLine?(): boolean;
+}
+
+/** Makes the font smaller, a tenth at most in each round, until the text fits; 0 or nothing is no limit. */
+export function shrinkToFit(text: Shrinkable, width?: number, height?: number): void {
+  for (let round = 0; round < ROUNDS; round++) {
+    const size = text.measure();
+    const isWide = Boolean(width) && size.width > width!;
+    const isHigh = Boolean(height) && size.height > height!;
+    if (!isWide && !isHigh && !text.canAttachLastLine?.()) return;
+    const factor = Math.min(isWide ? width! / size.width : 1, isHigh ? height! / size.height : 1);
+    const fontSize = Math.floor(text.getFontSize() * (factor > STEP && factor < 1 ? factor : STEP));
+    const threshold = getFontSizeThreshold();
+    text.setFontSize(Math.max(fontSize, threshold));
+    if (fontSize < threshold) return;
+  }
+}

@@ -1,0 +1,61 @@
+import './letterFonts';
+import { type FrameHandle, Node, Sprite } from '#engine';
+import { bundles } from '../bundles/catalogue';
+import { FONTS, type FontStyle } from '../ui/styles/fonts';
+import { defineStyles } from '../ui/styles/styles';
+import { generateOnlyText } from '../ui/texts';
+import type { LabelTTF } from '../ui/widgets/LabelTTF';
+import { vandrel } from '../vandrel';
+
+export interface CharOptions {
+  /** Without a tile. */
+  noBg?: boolean;
+  /** In place of the usual tile. */
+  bgImage?: FrameHandle;
+  font?: FontStyle;
+  /** For the wheel. */
+  whiteLetter?: boolean;
+}
+
+export interface CharNode extends Node {
+  letter: LabelTTF;
+}
+
+const STYLE = defineStyles('CharView', { width: 92, height: 92, topPadding: 7, topPaddingWithBg: 7 });
+
+/** Makes every letter of the game: on the board, on the wheel, and on its way between them. */
+export const CharView = {
+  /** By language, and "_board" for a letter on a tile; the others share one. */
+  FONTS: {
+    ja: FONTS.JAPANESE_LETTERS_TEXT,
+    ja_board: FONTS.JAPANESE_BOARD_TEXT,
+  } as Record<string, FontStyle | undefined>,
+
+  Create(letter: string, options: CharOptions = {}): CharNode {
+    const holder = options.noBg ? new Node() : new Sprite(CharView.GetImage(options));
+    holder.setAnchorPoint(0.5, 0.5);
+    if (options.noBg) holder.setContentSize(STYLE.width, STYLE.height);
+    const label = CharView.GetView(/^ss$/i.test(letter) ? 'ß' : letter, options);
+    label.setPosition(holder.width / 2, holder.height / 2 + CharView.CalcCharPadding(options));
+    holder.addChild(label, 2);
+    holder.cascadeOpacityEnabled = true;
+    holder.cascadeColorEnabled = true;
+    return Object.assign(holder, { letter: label });
+  },
+
+  /** How far above the middle of its tile a letter stands: the lip is below. */
+  CalcCharPadding({ noBg }: CharOptions): number {
+    return noBg ? STYLE.topPadding : STYLE.topPaddingWithBg;
+  },
+
+  GetImage({ bgImage }: CharOptions): FrameHandle | undefined {
+    return bgImage ?? bundles.letters?.frames.letter_bg_png;
+  },
+
+  GetView(letter: string, { font, whiteLetter }: CharOptions): LabelTTF {
+    const { language } = vandrel.settings;
+    const own = CharView.FONTS[whiteLetter ? language : `${language}_board`];
+    const shared = font ?? (whiteLetter ? FONTS.LETTERS_TEXT : FONTS.BOARD_TEXT);
+    return generateOnlyText(letter.toUpperCase(), own ?? shared!);
+  },
+};

@@ -1,0 +1,45 @@
+import { easeIn, FadeIn, Node, ScaleTo, Spawn } from '#engine';
+import { defineStyles } from '../ui/styles/styles';
+import { type CharNode, CharView } from './CharView';
+
+const STYLE = defineStyles('CurrentLetterView', { scale: 0.8 });
+
+const SHOW_SECONDS = 0.2;
+
+/** A letter of the word above the wheel, on its tile. When the word is right, this very node flies to its cell. */
+export class CurrentLetterView extends Node {
+  readonly charView: CharNode;
+  override readonly baseScale = STYLE.scale;
+  private wasFlying = false;
+
+  constructor(readonly char: string) {
+    super();
+    this.charView = CharView.Create(char);
+    this.setAnchorPoint(0.5, 0.5);
+    this.setContentSize(this.charView.getContentSize());
+    this.charView.setPosition(this.width / 2, this.height / 2);
+    this.addChild(this.charView);
+    this.cascadeOpacityEnabled = true;
+    this.cascadeColorEnabled = true;
+    this.setScale(this.baseScale);
+  }
+
+  showUp(): void {
+    const scale = this.baseScale;
+    this.setOpacity(0);
+    this.setScale(0.6 * scale);
+    this.runAction(
+      new Spawn(
+        new FadeIn(SHOW_SECONDS).easing(easeIn(3)),
+        new ScaleTo(SHOW_SECONDS, scale).easing(easeIn(3)),
+      ),
+    );
+  }
+
+  isFlying(): boolean {
+    return this.wasFlying;
+  }
+  setFlying(): void {
+    this.wasFlying = true;
+  }
+}

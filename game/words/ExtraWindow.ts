@@ -1,0 +1,124 @@
+import { Node, RepeatForever, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../bundles/catalogue';
+import { ScaledProgressBar } from '../hud/ScaledProgressBar';
+import { pulse } from '../media/animations/moves';
+import type { RewardsList } from '../player/rewards/RewardsList';
+import { VandrelWindow } from '../scenes/windows/VandrelWindow';
+import { VERTICAL } from '../ui/fitting';
+import { Messages } from '../ui/Messages';
+import { onClick } from '../ui/pointers';
+import { FONTS, type FontStyle } from '../ui/styles/fonts';
+import { defineStyles } from '../ui/styles/styles';
+import { generateOnlyText } from '../ui/texts';
+import { Layout } from '../ui/widgets/Layout';
+import { levels, vandrel } from '../vandrel';
+import { CookieJar } from './CookieJar';
+import type { Extra } from './Extra';
+import { WordsListComponent } from './WordsListComponent';
+
+/** Of the missions' room. */
+interface ViewsBelow {
+  RewardWindow?: new (rewards: RewardsList) => object;
+}
+
+const STYLE = defineStyles('ExtraWindow', {
+  margin: 20,
+  list: { width: 300, height: 306 },
+  infoTextWidth: 800,
+  infoTextMargin: 20,
+  noWordsText: { width: 450, height: 200 },
+  progressBar: { margin: 60, length: 400 },
+  window: {
+    padding: { left: 30, top: 60, right: 30, bottom: 80 },
+    CloseButton: { x: { align: 'right', dx: 20 }, y: { align: 'top', dy: 20 } },
+  },
+} as const);
+
+const MINIMAL_WORDS = 8;
+
+FONTS.EXTRA_WINDOW_TEXT = { ...FONTS.WINDOW_TEXT!, fnt: true };
+
+/** The extra words of the level, and how full the jar is. A full one pays, however the window is closed. */
+export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
+  override listBundles(): string[] {
+    return ['extra_window'];
+  }
+
+  override onWindowLoaded({ foundList }: Extra): void {
+    const banner = new Sprite(bundles.extra_window?.frames.extra_words_banner_png);
+    const words = foundList.length ? createList(foundList) : createEmptyList();
+    const content = new Layout([banner, words, this.createJarBlock()], {
+      direction: VERTICAL,
+      margin: STYLE.margin,
+    });
+    super.onWindowLoaded({
+      name: 'extrawindow',
+      title: Messages.get('ExtraWindow.title'),
+      content,
+      styles: STYLE.window,
+    });
+  }
+
+  private createJarBlock(): Node {
+    const cookiesToReward = CookieJar.calcCookiesToReward();
+    const { margin, length } = STYLE.progressBar;
+    const bar = new ScaledProgressBar({
+      type: ScaledProgressBar.Types.green,
+      to: cookiesToReward,
+      barText: { font: FONTS.SMALL_WHITE_TEXT },
+    });
+    bar.setLength(length);
+    bar.setPercentage(levels.cookieJar.getCounterValue());
+    const prize = new Sprite(bundles.reward_icons?.frames.reward_gold_png);
+    bar.addChild(prize);
+    prize.setAlignment({ x: { align: 'right', dx: 50 }, y: { align: 'center' } });
+    if (levels.cookieJar.isFull()) {
+      prize.runAction(new RepeatForever(pulse(prize, { scaleRate: 1.1, duration: 1 })));
+      onClick(prize, () => this.close());
+    }
+    const info = createText(Messages.get('ExtraWindow.info', { cookiesToReward }), FONTS.WINDOW_SMALL_TEXT!);
+    return new Layout([bar, info], { direction: VERTICAL, margin });
+  }
+
+  override onClose(): void {
+    const rewards = levels.cookieJar.reset();
+    if (!rewards) return;
+    const { focusManager, aims } = vandrel;
+    const { RewardWindow } = vandrel as ViewsBelow;
+    const action = (next: () => void) => {
+      focusManager.onceNoWindowsListener = next;
+      if (RewardWindow) new RewardWindow(rewards);
+      else {
+        rewards.collectRewardsAnimation(aims.getTarget('cookie'), { keepSource: true });
+        next();
+      }
+    };
+    focusManager.display({ focus: 'RewardWindow', stack: true, action });
+  }
+}
+
+function createText(text: string, font: FontStyle, width: number = STYLE.infoTextWidth): Node {
+  const label = generateOnlyText(text, font);
+  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+  label.setDimensions(width, 0);
+  return label;
+}
+
+/** The longest first. */
+function createList(found: readonly string[]): Node {
+  const words = [...found].sort((a, b) => b.length - a.length);
+  const list = new WordsListComponent({ ...STYLE.list, words, minimalWordsAmount: MINIMAL_WORDS });
+  const text = createText(Messages.get('ExtraWindow.foundWord'), FONTS.EXTRA_WINDOW_TEXT!);
+  return new Layout([text, list], { direction: VERTICAL, margin: STYLE.infoTextMargin });
+}
+
+function createEmptyList(): Node {
+  const { width, height } = STYLE.noWordsText;
+  const box = new Node();
+  box.setAnchorPoint(0.5, 0.5);
+  box.setContentSize(width, height);
+  const text = createText(Messages.get('ExtraWindow.noWordsText'), FONTS.WINDOW_TEXT!, width);
+  box.addChild(text);
+  text.setAlignment({ x: { align: 'center' }, y: { align: 'center' } });
+  return box;
+}

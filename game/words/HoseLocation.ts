@@ -1,0 +1,100 @@
+import { bundles } from '../bundles/catalogue';
+import type { VirtualJson } from '../bundles/VirtualJson';
+import { EventEmitter } from '../core/EventEmitter';
+import type { GameBase } from '../levels/GameBase';
+import { OUTCOMES } from '../levels/outcomes';
+import { WideMode } from '../media/WideMode';
+import type { LocationConfig, LocationId } from '../player/LocationConfig';
+import type { Slot } from '../player/UniversalSlot';
+import { levels, vandrel } from '../vandrel';
+import { moveNextStage } from './moveNextStage';
+
+/**
+ * The map: a page for each episode, and one more after the last. It knows the page and the levels won on it. Raises
+ * "updateProgress".
+ */
+export class HoseLocation extends EventEmitter {
+  static readonly LEVELS_PER_LOCATION = 15;
+
+  readonly locationId: LocationId;
+  /** The current page, which is also the number of finished episodes. */
+  stage: number;
+  /** Levels won on it. A full page waits for the map to move on. */
+  progress: number;
+
+  constructor(
+    readonly locationConfig: LocationConfig,
+    readonly slot: Slot,
+  ) {
+    super();
+    this.locationId = locationConfig.locationId;
+    this.stage = Number(slot.load('stage')) || 0;
+    this.progress = Number(slot.load('progress')) || 0;
+  }
+
+  static GetMainScene(): VirtualJson {
+    return bundles.main!.jsons.hosescene_prefab_json!;
+  }
+
+  getStage(): number {
+    return this.stage;
+  }
+  getProgress(): number {
+    return this.progress;
+  }
+
+  setStage(stage: number): void {
+    this.stage = stage;
+    this.slot.save('stage', stage);
+    vandrel.user.incProgressCompare();
+  }
+
+  /** Silent: "updateProgress" comes later, when the player sees it. */
+  setProgress(progress: number, silent?: boolean): void {
+    this.progress = progress;
+    this.slot.save('progress', progress);
+    vandrel.user.incProgressCompare();
+    if (!silent) this.onUpdateProgress();
+  }
+
+  changeProgress(change: number, silent?: boolean): void {
+    this.setProgress(this.progress + change, silent);
+  }
+
+  onUpdateProgress(): void {
+    this.trigger('updateProgress');
+  }
+
+  /** Every language has its own. */
+  getTotalStages(): number {
+    return levels.user.getEpisodesAmount();
+  }
+
+  /** All levels of the page are won. */
+  isCompleted(): boolean {
+    return this.progress >= HoseLocation.LEVELS_PER_LOCATION;
+  }
+  canMoveNext(): boolean {
+    return this.stage < this.getTotalStages();
+  }
+  /** No episode is left. */
+  isLocationCompleted(): boolean {
+    return !this.canMoveNext();
+  }
+
+  gamePlayed({ outcome }: GameBase): void {
+    if (outcome !== OUTCOMES.VICTORY) return;
+    if (this.canMoveNext()) this.changeProgress(1);
+    levels.user.incPhysicalLevel();
+  }
+
+  moveNextStage(): void {
+    moveNextStage(this);
+  }
+
+  getBackgroundBundle(): string | undefined {
+    const [vertical, horizontal] = ['main_background_vertical', 'main_background_horizontal'];
+    if (!bundles[vertical!] || !bundles[horizontal!]) return undefined;
+    return vandrel.resolution.mode === WideMode.VERTICAL ? vertical : horizontal;
+  }
+}

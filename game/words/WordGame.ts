@@ -1,0 +1,268 @@
+import type { Next } from '../core/ActionPlayer';
+import { parseInterval } from '../core/intervals';
+import { CountDown } from '../hud/CountDown';
+import { GameBase, type LevelSave } from '../levels/GameBase';
+import type { HintBooster } from '../levels/HintBooster';
+import type { Level } from '../levels/Level';
+import type { Cell } from '../levels/LevelEntry';
+import type { OpenLetterBooster } from '../levels/OpenLetterBooster';
+import type { GameOptions } from '../levels/roadToPlay';
+import { PseudoRandom } from '../player/PseudoRandom';
+import { levels, vandrel } from '../vandrel';
+import { Board } from './Board';
+import { Current } from './Current';
+import { announceWord, Extra } from './Extra';
+import { KEYPAD_FOCUS, Keypad } from './Keypad';
+import type { KeypadLetter } from './KeypadLetter';
+import { STATUSES, type Status } from './statuses';
+
+export interface WordSave extends LevelSave {
+  words?: string[];
+  extra?: string[];
+  /** Open cells that no word explains. */
+  hints?: Cell[];
+}
+
+/** Of features below, for the levels that take part in them. */
+interface FeaturesBelow {
+  KingsCupButterfly?: new () => unknown;
+}
+
+const KINGS_CUP = 74;
+const LIGHTNING_RUSH = 78;
+/** Words in a row that are worth a cheer. */
+const STREAK = 2;
+
+/** A crossword level: judges what the wheel sends, and wins when the board is complete. */
+export class WordGame extends GameBase {
+  static readonly STATUSES = STATUSES;
+  static readonly BONUS_LEVEL_DURATION = '2 minutes';
+  /** The running level, or the one that has just ended. */
+  static currentGame?: WordGame;
+
+  declare readonly savedGame: WordSave;
+  readonly board: Board;
+  readonly keypad: Keypad;
+  readonly extra: Extra;
+  readonly current: Current;
+  readonly hintBooster?: HintBooster;
+  readonly openLetterBooster?: OpenLetterBooster;
+  /** Wins a bonus level when it ends. */
+  readonly bonusTimer?: CountDown;
+  readonly kingsCupMission?: object;
+  readonly lightingRushMission?: object;
+  /** The last verdict, until the stages have run. */
+  status?: Status;
+  streakCounter = 0;
+  needShowExclamation = false;
+  lastWordFound = false;
+
+  constructor(level: Level, options?: GameOptions) {
+    super(level, options);
+    const { savedGame, levelContent } = this;
+    const { boosters, Boosters } = vandrel;
+    this.kingsCupMission = this.findMission(KINGS_CUP, 'isUnlocked');
+    this.lightingRushMission = this.findMission(LIGHTNING_RUSH, 'isActiveState');
+    this.registerWordStages();
+    this.hintBooster = boosters.getBoosterById(Boosters.TYPE_HINT);
+    this.openLetterBooster = boosters.getBoosterById(Boosters.TYPE_OPEN_LETTER);
+    this.board = new Board(this, readWords(savedGame.words), readCells(savedGame.hints));
+    this.keypad = new Keypad(this);
+    this.keypad.on('attempt', (letters: KeypadLetter[]) => this.onAttempt(letters));
+    this.extra = new Extra(levelContent.extra, readWords(savedGame.extra));
+    this.extra.onChangedListener = () => this.storeSave();
+    this.current = new Current(this.keypad);
+    if (savedGame.empty || !savedGame.timeStart) this.storeSave();
+    const { KingsCupButterfly } = vandrel as FeaturesBelow;
+    if (this.kingsCupMission && KingsCupButterfly) new KingsCupButterfly();
+    if (!level.isBonus()) return;
+    const onFinish = () => this.win();
+    this.bonusTimer = new CountDown(parseInterval(WordGame.BONUS_LEVEL_DURATION), { onFinish });
+  }
+
+  private registerWordStages(): void {
+    const { counter } = this;
+    counter.registerStage(100, () => this.discoverOpened());
+    counter.registerStage(110, () => this.saveStable());
+    counter.registerStage(200, () => this.showExclamation());
+    counter.registerStage(800, () => this.checkComplete());
+    counter.registerStage(801, () => this.checkOneWordLeft());
+    counter.registerStage(900, () => this.showInterstitial());
+    if (this.scoreBar) counter.registerStage(901, () => this.runScoreBarReward());
+    counter.registerStage(2000, () => this.resetStatus());
+  }
+
+  /** The mission, when this level counts for it. */
+  private findMission(type: number, isOpen: string): object | undefined {
+    if (!this.level.isRegular() || this.level.isBonus()) return undefined;
+    const mission = vandrel.missionManager.findByType(type);
+    const logic = mission?.logic as Record<string, () => boolean> | undefined;
+    return mission?.isRunning() && logic?.[isOpen]?.() ? mission : undefined;
+  }
+
+  // The save
+
+  protected override loadSave(): WordSave | undefined {
+    const { episodeNo, levelNo } = this.level;
+    const save = levels.gameSaver.load<WordSave>(episodeNo, levelNo);
+    return save && Object.keys(save).length ? save : undefined;
+  }
+
+  protected override getInitialInfo(): WordSave {
+    return { words: [], extra: [], hints: [], timeStart: Date.now(), empty: true };
+  }
+
+  override getInfo(): WordSave {
+    const { board, extra, timer } = this;
+    return {
+      ...super.getInfo(),
+      words: board.getAllFoundWords(),
+      hints: board.calcHints(),
+      extra: extra.getAllFoundWords(),
+      timeStart: timer.getStartTime(),
+    };
+  }
+
+  storeSave(): void {
+    levels.gameSaver.save(this.getInfo(), this.level.episodeNo, this.level.levelNo);
+  }
+
+  override removeSave(): void {
+    levels.gameSaver.remove(this.level.episodeNo, this.level.levelNo);
+  }
+
+  override addMissionReward(missionType: number | string, amount: number): void {
+    super.addMissionReward(missionType, amount);
+    this.storeSave();
+  }
+
+  // Judging
+
+  /** What the wheel sends, or a word that is open already. */
+  onAttempt(attempt: readonly KeypadLetter[] | string): void {
+    const { keypad, current, board, extra } = this;
+    const isText = typeof attempt === 'string';
+    const word = isText ? attempt : keypad.combineWord(attempt);
+    this.begin(true);
+    const status = this.analyze(word);
+    keypad.status(status);
+    current.status(status, word);
+    this.streakCounter = status === STATUSES.BOARD ? this.streakCounter + 1 : 0;
+    if (status === STATUSES.BOARD) this.discover(word, isText ? [] : attempt);
+    if (status === STATUSES.BOARD_FOUND) board.alreadyDiscovered(word);
+    if (status === STATUSES.EXTRA) extra.discover(word);
+    if (status === STATUSES.EXTRA_FOUND) extra.wordFound(word);
+    if (status === STATUSES.BOARD || status === STATUSES.EXTRA) vandrel.userStatus.reportUserAction();
+    this.status = status;
+  }
+
+  analyze(word: string): Status {
+    const { board, extra } = this;
+    if (word.length < this.getMinWordLength()) return STATUSES.SHORT;
+    if (board.contains(word)) return board.analyze(word);
+    // The tutorial wants its own word.
+    if (extra.contains(word) && !vandrel.tutorial.isActive()) return extra.analyze(word);
+    return STATUSES.WRONG;
+  }
+
+  getMinWordLength(): number {
+    return Math.min(...this.levelContent.words.map((word) => word.length));
+  }
+
+  discover(word: string, letters?: readonly KeypadLetter[]): void {
+    announceWord(word);
+    this.board.discover(word, letters);
+    // The coins on its cells are already the player's, so the cells must not come back closed.
+    this.saveStable();
+    if (this.streakCounter >= STREAK) {
+      this.needShowExclamation = true;
+      this.streakCounter = 0;
+    }
+    vandrel.tutorial.trigger('discover_word');
+  }
+
+  // Stages
+
+  discoverOpened(): void {
+    const word = this.board.findNewlyOpenedWord();
+    if (word !== undefined) this.onAttempt(word);
+  }
+
+  saveStable(): void {
+    if (!this.outcome) this.storeSave();
+  }
+
+  showExclamation(): void {
+    if (!this.needShowExclamation || this.board.isComplete()) return;
+    this.needShowExclamation = false;
+    const { exclamation } = vandrel;
+    exclamation.show(PseudoRandom.GET().choose(exclamation.getCongratulations())!);
+  }
+
+  checkComplete(): void {
+    if (this.board.isComplete()) this.win();
+  }
+
+  checkOneWordLeft(): void {
+    const left = this.board.getUndiscoveredWords();
+    if (this.lastWordFound || left.length !== 1) return;
+    this.lastWordFound = true;
+    this.board.trigger('lastWord', this.board.listWordIndexes(left[0]!));
+  }
+
+  showInterstitial(): void {
+    if (this.status !== STATUSES.WRONG || this.level.isBonus()) return;
+    const ad = { limit: 'interstitial', placement: 'inter_inactive' };
+    const action = (next: Next) => vandrel.rewardedAdsManager.showInterstitial(ad, next);
+    vandrel.focusManager.display({ focus: 'showInterstitialWrong', action });
+  }
+
+  resetStatus(): void {
+    this.status = undefined;
+  }
+
+  // On the screen
+
+  override showScreen(done: Next, silent?: boolean): void {
+    this.board.showUp(done, silent);
+    this.keypad.showUp(undefined, silent);
+  }
+
+  override showStartGameMessage(done: Next, silent?: boolean): void {
+    const { level } = this;
+    const kind = level.isHard() ? 'hard' : level.isTricky() ? 'tricky' : undefined;
+    if (kind && !silent) this.showMessage(`message.${kind}Level`, done);
+    else done();
+  }
+
+  /** The clock of a bonus level stands in its place. */
+  override needAddFlyingAd(): boolean {
+    return !this.level.isBonus();
+  }
+
+  override getDailyCupStars(): number {
+    return this.extra.getAllFoundWords().length + this.board.countDiscoveredWords();
+  }
+
+  override cancelInput(): void {
+    if (vandrel.focusManager.focus === KEYPAD_FOCUS) this.keypad.reset();
+  }
+
+  override stop(): void {
+    if (this.stopped) return;
+    vandrel.competitionStatistics.onGameStop(this);
+    this.current.clear();
+    this.bonusTimer?.stop();
+    super.stop();
+  }
+}
+
+/** A save may be older than these rules, or damaged: it must not keep the level from opening. */
+function readWords(words: unknown): string[] {
+  if (!Array.isArray(words)) return [];
+  return words.filter((word) => typeof word === 'string').map((word) => word.toLowerCase());
+}
+
+function readCells(cells: unknown): Cell[] {
+  return Array.isArray(cells) ? cells.filter((cell) => Array.isArray(cell) && cell.length === 2) : [];
+}

@@ -1,0 +1,160 @@
+import { Node, type Point } from '#engine';
+import { type PaddingLike, padding, rectSubPadding } from '../core/geometry';
+import type { Booster } from '../levels/Booster';
+import { GameSceneComponent } from '../levels/scene/GameSceneComponent';
+import { ComponentMap } from '../scenes/ComponentMap';
+import { ComponentUtils } from '../scenes/ComponentUtils';
+import type { SceneNode } from '../scenes/components/sceneNode';
+import { resolveProperty } from '../scenes/prefabs/references';
+import { registerComponent } from '../scenes/prefabs/registry';
+import { ScriptComponent } from '../scenes/ScriptComponent';
+import { calcBoundaries } from '../ui/placement';
+import { HidingComponent } from '../ui/widgets/HidingComponent';
+import { levels, vandrel } from '../vandrel';
+import type { BaseButtonBooster } from './BaseButtonBooster';
+import { BoardView } from './BoardView';
+import { CookieJarView } from './CookieJarView';
+import { CurrentView } from './CurrentView';
+import { HintButtonBooster } from './HintButtonBooster';
+import { KeypadView } from './KeypadView';
+import { OpenLetterButtonBooster } from './OpenLetterButtonBooster';
+
+interface Options {
+  styles: unknown;
+}
+
+interface SceneStyles {
+  board: { padding: PaddingLike };
+}
+
+interface BonusView extends Node {
+  getOverlappingNodes(): Node[];
+  hide(done: () => void): void;
+}
+
+/** Of features below. A game without them has scenes without them. */
+interface ViewsBelow {
+  BonusLevelView?: new (counter: unknown, timeLeft: number) => BonusView;
+  KingsCupMarksView?: new () => Node;
+  LightningRushMarksView?: new () => Node;
+}
+
+const below = () => vandrel as ViewsBelow;
+
+const BUTTONS_ZORDER = 1;
+const BONUS_ZORDER = -1;
+/** From the word above the wheel to the point round which the board's area grows. */
+const ABOVE_WORD = 100;
+
+/** Puts the word game on the scene, and the board where the others leave room. */
+export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode & Node> {
+  declare styles: SceneStyles;
+  gameSceneComponent!: GameSceneComponent;
+  keypadView!: KeypadView;
+  boardView!: BoardView;
+  /** None in a game mode that hides it. */
+  currentView?: CurrentView;
+  // They wrap the buttons; none for a booster that the player has not reached.
+  hintButton?: Node;
+  openLetterButton?: Node;
+  bonusLevelView?: BonusView;
+
+  override onCreate(): void {
+    this.styles = resolveProperty<SceneStyles>(this.options.styles, this.context);
+  }
+
+  override onAttach(): void {
+    this.gameSceneComponent = ComponentMap.get(this.node, GameSceneComponent)!;
+  }
+
+  onSceneLoaded(): void {
+    const { node } = this;
+    const { game } = this.gameSceneComponent;
+    const { gameModes } = vandrel;
+    this.keypadView = new KeypadView(game.keypad);
+    node.addChild(this.keypadView);
+    this.boardView = new BoardView(game.board);
+    node.addChild(this.boardView);
+    if (!gameModes.noCurrent) {
+      this.currentView = new CurrentView(game.current);
+      node.addChild(this.currentView);
+    }
+    const { hintBooster, openLetterBooster } = game;
+    if (hintBooster?.isAvailable()) {
+      this.hintButton = this.addButton(new HintButtonBooster(hintBooster), hintBooster);
+    }
+    if (openLetterBooster?.isAvailable()) {
+      const button = new OpenLetterButtonBooster(openLetterBooster, this);
+      this.openLetterButton = this.addButton(button, openLetterBooster);
+    }
+    levels.cookieJar.setShouldRewardInCurrentLevel(true);
+    if (!gameModes.noCookieJar) new CookieJarView(game.extra, node, this.currentView);
+  }
+
+  onReady(): void {
+    const { bonusTimer, bonusLevelCounter } = this.gameSceneComponent.game;
+    const { BonusLevelView } = below();
+    if (!bonusTimer || !BonusLevelView) return;
+    this.bonusLevelView = new BonusLevelView(bonusLevelCounter, bonusTimer.getTimeLeft());
+    this.node.addChild(this.bonusLevelView, BONUS_ZORDER);
+  }
+
+  /** Comes and goes with the focus, like all that stands around the board. */
+  private addButton(button: BaseButtonBooster, booster: Booster): Node {
+    const wrapper = new Node();
+    wrapper.addChild(button);
+    this.node.addChild(wrapper, BUTTONS_ZORDER);
+    ComponentMap.attach(wrapper, new HidingComponent({ control: booster.getControlId() }));
+    return wrapper;
+  }
+
+  // The board's place
+
+  /** What the board keeps clear of. */
+  getOverlappingNodes(): Node[] {
+    const { keypadView, currentView, gameSceneComponent, bonusLevelView } = this;
+    const upMenu = ComponentUtils.findComponentByName(this.node, 'UpMenuController') as { node: Node };
+    const views = [keypadView, upMenu.node, currentView, gameSceneComponent.scoreBarView];
+    return [...views.filter((view) => view !== undefined), ...(bonusLevelView?.getOverlappingNodes() ?? [])];
+  }
+
+  onAfterResize(): void {
+    const { node, boardView } = this;
+    if (!boardView) return;
+    const free = calcBoundaries(this.getOverlappingNodes(), { centerPoint: this.findCenter() });
+    const area = rectSubPadding(free, padding(this.styles.board.padding));
+    boardView.updateGrid({ ...area, ...node.convertToNodeSpace(area) });
+    boardView.updateBackground();
+  }
+
+  private findCenter(): Point | undefined {
+    const { currentView, node } = this;
+    if (!currentView) return undefined;
+    const y = currentView.y + ABOVE_WORD * vandrel.resolutionScale;
+    return node.convertToWorldSpace({ x: currentView.x, y });
+  }
+
+  // For the scene's prefab: the counters of live events
+
+  hasKingsCupMarks(): boolean {
+    return Boolean(this.gameSceneComponent.game.kingsCupMission && below().KingsCupMarksView);
+  }
+  buildKingsCupMarksView(): Node {
+    return new (below().KingsCupMarksView!)();
+  }
+  getKingsCupMarksHiddenByDefault(): boolean {
+    return vandrel.resolution.isVertical();
+  }
+
+  hasLightningRushMarks(): boolean {
+    return Boolean(this.gameSceneComponent.game.lightingRushMission && below().LightningRushMarksView);
+  }
+  buildLightningRushMarksView(): Node {
+    return new (below().LightningRushMarksView!)();
+  }
+  getLightningRushHiddenByDefault(): boolean {
+    return vandrel.resolution.isVertical();
+  }
+}
+
+registerComponent('WordGameSceneComponent', WordGameSceneComponent);

@@ -1,0 +1,71 @@
+import {
+  BezierTo,
+  CallFunc,
+  DelayTime,
+  easeSineInOut,
+  Hide,
+  Node,
+  RemoveSelf,
+  ScaleTo,
+  Sequence,
+  Spawn,
+} from '#engine';
+import { bundles } from '../bundles/catalogue';
+import { Spine } from '../media/Spine';
+import { Scenes } from '../scenes/Scenes';
+import type { CurrentLetterView } from './CurrentLetterView';
+import { PULSE_SECONDS } from './pulse';
+
+interface Landing {
+  /** Seconds before it sets off. */
+  delay: number;
+  /** The letter is in its cell. */
+  onLanded(): void;
+  /** Everything about it has come to rest. */
+  done(): void;
+}
+
+const UNITS_PER_SECOND = 1750;
+/** How far the arc hangs through. */
+const SAG = 10;
+
+/** A letter leaves the word for its cell, and arrives there as large as the cell is. */
+export function flyLetter(view: CurrentLetterView, cell: Node, { delay, onLanded, done }: Landing): void {
+  const layer = Scenes.GetMovingNode(cell)!;
+  view.stopAllActions();
+  // A quick word is finished before its last letter has grown.
+  view.setScale(view.baseScale);
+  view.setOpacity(255);
+  view.replaceParentSamePlace(layer, { keepScale: true });
+  const start = view.getPosition();
+  const centre = cell.convertToWorldSpace({ x: cell.width / 2, y: cell.height / 2 });
+  const end = layer.convertToNodeSpace(centre);
+  const bend = { x: start.x + (2 / 3) * (end.x - start.x), y: start.y + (2 / 3) * (end.y - start.y) - SAG };
+  const seconds = Math.hypot(end.x - start.x, end.y - start.y) / UNITS_PER_SECOND;
+  const scale = Node.AdjustScaleTo(cell, layer);
+  view.runAction(
+    new Sequence(
+      new DelayTime(delay),
+      new CallFunc(() => shedSparks(view)),
+      new Spawn(
+        new BezierTo(seconds, [start, bend, end]).easing(easeSineInOut()),
+        new ScaleTo(seconds, scale.x, scale.y).easing(easeSineInOut()),
+      ),
+      new CallFunc(onLanded),
+      new Hide(),
+      new DelayTime(PULSE_SECONDS),
+      new CallFunc(done),
+      new RemoveSelf(),
+    ),
+  );
+}
+
+function shedSparks(view: Node): void {
+  const particle = bundles.game?.jsons.letter_particle;
+  if (!particle) return;
+  const sparks = new Spine(particle);
+  sparks.setPosition(view.width / 2, view.height / 2);
+  sparks.setAnimation(0, 'animation');
+  sparks.setCompleteListenerRemove();
+  view.addChild(sparks, 1);
+}

@@ -1,0 +1,15 @@
+import { vandrel } from '../vandrel';
+import type { HoseLocation } from './HoseLocation';
+
+const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;
+
+/** The map leaves a full page as soon as the player sees it. The placements' room stands below, so it comes at start-up. */
+export function registerMapMove(): void {
+  const { Placements } = vandrel;
+  Placements.ENTRIES.hoseMoveNext = {
+    type: Placements.FREE_FOCUS_MAIN,
+    priority: 10,
+    filter: () => findLocation().isCompleted() && findLocation().canMoveNext(),
+    action: () => findLocation().moveNextStage(),
+  };
+}

@@ -1,0 +1,77 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { vandrel } from '../vandrel';
+import { HoseLevel } from './HoseLevel';
+import type { HoseLocation } from './HoseLocation';
+import { PagingScroll } from './PagingScroll';
+import { Player } from './testing/Player';
+import { pass, setUp, tearDown } from './testing/startGame';
+
+let player: Player;
+let map: HoseLocation;
+beforeEach(() => {
+  setUp();
+  player = new Player();
+  map = vandrel.meta.getSelectedLocation<HoseLocation>()!;
+});
+afterEach(tearDown);
+
+const [PASSED, CURRENT, AHEAD] = [0, 1, 2];
+const states: [name: string, stage: number, progress: number, button: [number, number], state: number][] = [
+  ['a new player', 0, 0, [0, 0], CURRENT],
+  ['the next level', 0, 0, [0, 1], AHEAD],
+  ['the next page', 0, 3, [1, 0], AHEAD],
+  ['a won level', 0, 3, [0, 2], PASSED],
+  ['a full page before the map moves', 0, 15, [0, 14], PASSED],
+  ['the page after a full one', 0, 15, [1, 0], CURRENT],
+  ['more won than the page has', 0, 17, [1, 1], AHEAD],
+  ['all episodes finished', 2, 0, [1, 14], PASSED],
+];
+test.each(states)('a level button: %s', (_name, stage, progress, button, state) => {
+  Object.assign(map, { stage, progress });
+  expect(new HoseLevel(...button).type).toBe(state);
+});
+
+test('a full page moves on when the map is free, also after a restart, and the last one leads to the end', () => {
+  map.setProgress(16);
+  pass(1000);
+  player.restarts();
+  map = vandrel.meta.getSelectedLocation<HoseLocation>()!;
+  const finisher = vi.fn();
+  Object.assign(vandrel, {
+    Plot: { onStartEpisode: (next: () => void) => next() },
+    FinishEpisodeWindow: finisher,
+  });
+  const { filter, action } = vandrel.Placements.ENTRIES.hoseMoveNext;
+  const seen: unknown[] = [];
+  for (let turn = 0; turn < 3; turn++) {
+    seen.push(filter());
+    if (filter()) action();
+    vandrel.focusManager.notifyPopWindow(vandrel.focusManager.getState());
+    pass(100);
+    seen.push(`${map.stage}.${map.progress}`);
+    map.setProgress(15);
+  }
+  expect(seen).toEqual([true, '1.0', true, '2.0', false, '2.15']);
+  expect(finisher.mock.calls).toEqual([[0], [1]]);
+  expect([map.isLocationCompleted(), vandrel.focusManager.focus]).toEqual([true, false]);
+});
+
+const scrolls: [name: string, to: number, position: number, pages: number[]][] = [
+  ['the next page', 1, 1, [0, 1, 2]],
+  ['between two pages', 1.9, 1, [0, 1, 2]],
+  ['beyond the last page', 9, 2, [1, 2]],
+  ['before the first page', -1, 0, [0, 1]],
+];
+test.each(scrolls)('the map scrolls to %s', (_name, to, position, pages) => {
+  const scroll = new PagingScroll(2);
+  const done = vi.fn();
+  scroll.on('scroll', (_seconds: number, _target: number, finish: () => void) => finish());
+  scroll.gotoNextPage(done, to);
+  const kept = scroll.listVisiblePages();
+  expect([scroll.getCurrentPosition(), kept.map(({ pageNo }) => pageNo)]).toEqual([position, pages]);
+  expect(kept.map(({ offsetFromCenter }) => offsetFromCenter)).toEqual(pages.map((page) => page - position));
+  expect(kept.filter((page) => page.isComingSoon()).map(({ pageNo }) => pageNo)).toEqual(
+    pages.filter((page) => page === 2),
+  );
+  expect(done).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,37 @@
+import type { Next } from '../core/ActionPlayer';
+import { vandrel } from '../vandrel';
+import type { HoseLocation } from './HoseLocation';
+
+/** Of the map on the screen. */
+interface ViewsBelow {
+  FinishEpisodeWindow?: new (page: number) => unknown;
+  HoseSceneComponent?: new (...args: never[]) => { gotoNextStage(done: Next, position: number): void };
+}
+
+/** Past the last episode the map goes on to the page that promises more. */
+const TO_LAST_PAGE = 1.4;
+
+/** An episode is finished: its window, the next page, and the story that begins there. */
+export function moveNextStage(location: HoseLocation): void {
+  const { FinishEpisodeWindow, HoseSceneComponent } = vandrel as ViewsBelow;
+  const { focusManager, Scenes, Plot } = vandrel;
+  const finishEpisode = (next: Next) => {
+    focusManager.onceNoWindowsListener = next;
+    if (FinishEpisodeWindow) new FinishEpisodeWindow(location.stage);
+    else next();
+  };
+  const turnPage = (next: Next) => {
+    location.setProgress(0);
+    location.setStage(location.stage + 1);
+    next();
+  };
+  const scroll = (next: Next) => {
+    const scene = HoseSceneComponent && Scenes.GetSceneComponent(HoseSceneComponent);
+    const position = location.stage + (location.canMoveNext() ? 0 : TO_LAST_PAGE);
+    if (scene) scene.gotoNextStage(next, position);
+    else next();
+  };
+  const beginEpisode = (next: Next) => Plot.onStartEpisode(next, { episodeNo: location.stage });
+  const actions = [finishEpisode, turnPage, scroll, beginEpisode];
+  focusManager.display({ focus: 'moveNextStage', actions });
+}

@@ -1,0 +1,113 @@
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { vandrel } from '../vandrel';
+import { Player } from './testing/Player';
+import { pass, setUp, tearDown } from './testing/startGame';
+
+let player: Player;
+beforeEach(() => {
+  setUp();
+  player = new Player();
+});
+afterEach(tearDown);
+
+/** The first level pays nothing, a hard one more than the others, and two coins lie on a board. */
+const PACK_COINS = 12 * 7 + 15 + 2;
+
+test('an episode is played from its first level to its last, and pays what it promises', () => {
+  const places: string[] = [];
+  for (let level = 0; level < 15; level++) {
+    places.push(player.place);
+    player.opens();
+    player.solves();
+  }
+  expect(places).toEqual(Array.from({ length: 15 }, (_, level) => `0.${level}.0`));
+  expect([player.place, vandrel.user.gold]).toEqual(['1.0.0', PACK_COINS]);
+  expect(vandrel.meta.getSelectedLocation()).toMatchObject({ stage: 0, progress: 15 });
+});
+
+test('a word is found together with its coin, wherever the app is killed', () => {
+  const results = new Set<string>();
+  for (let ms = 0; ms < 1700; ms += 50) {
+    player = new Player();
+    player.isAt(0, 2);
+    const { start } = player.opens().timer;
+    player.swipes('sir');
+    pass(ms);
+    player.restarts();
+    const { board, timer } = player.opens();
+    results.add(`${board.countDiscoveredWords()} word, ${vandrel.user.gold} coin`);
+    expect(timer.start).toBe(start);
+    if (!board.countDiscoveredWords()) player.joins('sir');
+    expect([vandrel.user.gold, board.calcHints()]).toEqual([1, []]);
+  }
+  expect([...results]).toEqual(['0 word, 0 coin', '1 word, 1 coin']);
+});
+
+test('a level that is won counts once, wherever the app is killed after the last word', () => {
+  for (const ms of [0, 500, 1000, 2000, 5000]) {
+    player = new Player();
+    player.isAt(0, 1);
+    player.opens();
+    player.joins('scar');
+    player.swipes('car');
+    pass(ms);
+    player.restarts();
+    if (player.place === '0.1.0') {
+      player.opens();
+      player.solves();
+    }
+    expect([player.place, vandrel.user.gold]).toEqual(['0.2.0', 7]);
+  }
+});
+
+test('past the last episode the player goes on with levels that they know', () => {
+  player.isAt(1, 14);
+  player.opens();
+  player.solves();
+  expect([player.place, vandrel.user.getVirtualLevel()]).toEqual(['2.0.0', 31]);
+  const seen = new Set<string>();
+  for (let number = 0; number < 10; number++) {
+    const { base } = player.opens().levelContent;
+    pass(1000);
+    player.restarts();
+    expect(player.opens().levelContent.base).toBe(base);
+    player.solves();
+    seen.add(base);
+  }
+  expect([player.place, vandrel.user.getVirtualLevel(), seen.size > 3]).toEqual(['2.0.10', 41, true]);
+});
+
+test('in another language the same place is another puzzle, and begins closed', () => {
+  const { board } = player.opens();
+  player.joins('east');
+  board.addHint(2, 0);
+  pass(2000);
+  player.restarts({ language: 'de' });
+  const german = player.opens();
+  const cells = german.levelContent.field!.join('').replaceAll('.', '');
+  expect(german.board.getUndiscoveredWords()).toEqual(german.levelContent.words);
+  expect(german.board.listEmptyPositions()).toHaveLength(cells.length);
+  player.solves();
+  expect(player.place).toBe('0.1.0');
+});
+
+test('the coins of a bonus level outlive the app, and its clock wins it', () => {
+  class BonusLevelCounter {
+    coins = 0;
+    getCoins = () => this.coins;
+    addCoins(coins: number) {
+      this.coins += coins;
+    }
+  }
+  Object.assign(vandrel, { BonusLevelCounter });
+  onTestFinished(() => void Object.assign(vandrel, { BonusLevelCounter: undefined }));
+  player.isAt(0, 14);
+  player.opens();
+  player.joins('tram');
+  player.restarts();
+  const game = player.opens();
+  expect([game.bonusLevelCounter!.getCoins(), vandrel.user.gold]).toEqual([4, 0]);
+  player.joins('term');
+  pass(120_000);
+  expect([game.outcome, game.bonusLevelCounter!.getCoins(), player.place]).toEqual([1, 8, '1.0.0']);
+});

@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { TYPES } from '../player/storageKeys';
+import { levels, vandrel } from '../vandrel';
+import { CookieJar } from './CookieJar';
+import { Player } from './testing/Player';
+import { pass, setUp, tearDown } from './testing/startGame';
+
+let player: Player;
+beforeEach(() => {
+  setUp();
+  player = new Player();
+});
+afterEach(tearDown);
+
+const store = (key: string, value: unknown) => {
+  vandrel.dataLoader.save(key, value);
+  vandrel.dataLoader.processSaveQueue();
+  player.restarts();
+};
+
+test('the ten levels that were played last are kept', () => {
+  const { gameSaver } = levels;
+  for (let level = 0; level < 12; level++) gameSaver.save({ level }, 0, level);
+  gameSaver.save({ level: 'again' }, 0, 2);
+  gameSaver.save({ level: 12 }, 0, 12);
+  pass(1000);
+  player.restarts();
+  const kept = Array.from({ length: 13 }, (_, level) => levels.gameSaver.load(0, level)).filter(Boolean);
+  expect(kept).toHaveLength(10);
+  expect(kept.slice(0, 2)).toEqual([{ level: 'again' }, { level: 4 }]);
+});
+
+const broken: [name: string, text: string][] = [
+  ['cut off', '{"words":["ea'],
+  ['no record', '7'],
+];
+test.each(broken)('a save that is %s is reported, and its level begins anew', (_name, text) => {
+  store(TYPES.GAME_SAVE, { '0x0': text });
+  player.isAt(0, 0);
+  expect(() => player.opens()).toThrow('GameSaver dropped the broken save 0x0');
+  pass(1000);
+  player.restarts();
+  player.opens();
+  player.solves();
+  expect(player.place).toBe('0.1.0');
+});
+
+test('a save with damaged lists still opens its level', () => {
+  store(TYPES.GAME_SAVE, { '0x0': '{"words":"tea","hints":[null,[0,1]],"extra":{}}' });
+  expect(player.opens().board.calcHints()).toEqual([[0, 1]]);
+});
+
+test('the fifteenth cookie pays the jar once, whenever the app ends, and the others stay in it', () => {
+  store(TYPES.COOKIE_JAR, 14);
+  player.opens();
+  player.joins('seat', 'eat', 'eat');
+  const { cookieJar } = levels;
+  expect([cookieJar.getCounterValue(), cookieJar.isFull()]).toEqual([16, true]);
+  const rewards = cookieJar.reset();
+  expect([rewards!.received, cookieJar.reset()]).toEqual([true, undefined]);
+  pass(1000);
+  player.restarts();
+  expect([vandrel.user.gold, levels.cookieJar.getCounterValue()]).toEqual([12, 1]);
+});
+
+const copies: [name: string, copy: unknown, cookies: number][] = [
+  ['a number', 3, 3],
+  ['an older record', { counterValue: 4 }, 4],
+  ['an empty jar', 0, 0],
+  ['nothing', undefined, 9],
+  ['an empty record', {}, 9],
+  ['something else', 'many', 9],
+];
+test.each(copies)('the jar of the server: %s', (_name, copy, cookies) => {
+  store(TYPES.COOKIE_JAR, 9);
+  CookieJar.UpdateInfo(copy as number);
+  expect(levels.cookieJar.getCounterValue()).toBe(cookies);
+  levels.cookieJar = undefined!;
+  expect(CookieJar.GetInfo()).toBe(cookies);
+});
+
+test('a player without cookies sees no jar before its introduction', () => {
+  vi.spyOn(vandrel.forces, 'isShown').mockReturnValue(false);
+  const jar = new CookieJar();
+  const onVisible = vi.spyOn(jar, 'onBecomeVisible');
+  jar.setShouldRewardInCurrentLevel(true);
+  expect(jar.visible).toBe(false);
+  jar.incCounter();
+  jar.incCounter();
+  expect([jar.visible, onVisible.mock.calls.length]).toEqual([true, 1]);
+});

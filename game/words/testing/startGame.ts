@@ -1,0 +1,110 @@
+import { vi } from 'vitest';
+import shippedRewards from '../../../content/bundles/rewardsconfig/rewardsconfig_json';
+import { availables } from '../../../page/tables';
+import * as neutral from '../../boot/neutral';
+import { InitByType } from '../../core/startHooks';
+import { Timeouts } from '../../core/Timeouts';
+import { rescaleLegacyCoins } from '../../features/legacy_coins/rescaleLegacyCoins';
+import { CountDownManager } from '../../hud/CountDownManager';
+import * as levelsRoom from '../../levels';
+import { Meta } from '../../player/Meta';
+import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import type { Device } from '../../player/testing/createStore';
+import { type Start, startPlayer } from '../../player/testing/startPlayer';
+import { FocusManager } from '../../scenes/FocusManager';
+import { levels, vandrel } from '../../vandrel';
+import * as wordsRoom from '..';
+import { publishPacks } from '../fixtures/packs';
+
+rescaleLegacyCoins(Object.assign(RewardsConfig, structuredClone(shippedRewards)));
+
+const SECOND = 1000;
+
+export interface GameStart extends Start {
+  language?: string;
+}
+
+/** A start of the app as far as the levels go: the real models on the real store, without a page. */
+export function startGame(device: Device, { language = 'en', ...given }: Partial<GameStart> = {}): Start {
+  Object.assign(vandrel, levelsRoom, wordsRoom);
+  Object.assign(vandrel, { Game: wordsRoom.WordGame });
+  wordsRoom.WordGame.currentGame = undefined;
+  const start = startPlayer(device, given, levelsRoom.User);
+  levels.user = vandrel.user;
+  levels.cookieJar = undefined!;
+  addServices();
+  vandrel.settings.language = language;
+  vandrel.user.resetEpisodesAmount();
+  vandrel.meta = new Meta();
+  vandrel.meta.load();
+  vandrel.serverFlags = new levelsRoom.ServerFlags();
+  vandrel.boosters = new levelsRoom.Boosters(vandrel.user.firstSession);
+  InitByType.board!(vandrel.user.firstSession);
+  vandrel.focusManager.freeFocus('initialize');
+  return start;
+}
+
+function addServices(): void {
+  Object.assign(CountDownManager, { interval: false });
+  CountDownManager.listeners.clear();
+  Object.assign(connector, {
+    conversions: { trackEvent: vi.fn() },
+    _metrics: { ...connector._metrics, setVisited() {}, setRegistered() {} },
+    platform: { ...connector.platform, gameplayStart: vi.fn(), gameplayStop: vi.fn() },
+  });
+  Object.assign(vandrel.config, { availables, features: [] });
+  const triggerGame = () => wordsRoom.WordGame.currentGame?.counter.trigger();
+  Object.assign(vandrel, {
+    Placements: { ENTRIES: {}, AFTER_GAME_FINISH: 16, FREE_FOCUS_MAIN: 32 },
+    placements: { run: vi.fn(), onFocusLostListenerPlacements: triggerGame },
+    timeouts: new Timeouts(),
+    gameModes: {},
+    bundleLoader: { clearUnusedResources() {} },
+    environment: { ...vandrel.environment, hasScene: () => false, isSceneWithPreview: () => false },
+    audio: { fadeOutAndEject() {} },
+    country: { getCountry: () => 'US' },
+    resolution: { mode: 0 },
+    userStatus: new levelsRoom.UserStatus(),
+    userIdsHistory: new neutral.UserIdsHistory(),
+    centerHint: new neutral.CenterHint(),
+    exclamation: {
+      ...new neutral.Exclamation(),
+      show: vi.fn(),
+      getCongratulations: () => ['bravo'],
+      remove() {},
+    },
+    notification: { create: vi.fn() },
+    menuBar: new neutral.MenuBar(),
+    tutorial: new neutral.Tutorial(),
+    forces: new neutral.Forces(),
+    availableMove: new neutral.AvailableMove(),
+    rewardedAdsManager: new neutral.RewardedAdsManager(),
+    adsLimits: new neutral.AdsLimits(),
+    restoreProgress: new neutral.RestoreProgress(),
+    competitionStatistics: new neutral.CompetitionStatistics(),
+  });
+  vandrel.focusManager = new FocusManager();
+}
+
+/** Before and after each test. */
+export function setUp(): void {
+  vi.useFakeTimers({ now: Date.UTC(2026, 5, 1) });
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  publishPacks();
+}
+
+export function tearDown(): void {
+  vi.clearAllTimers();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+}
+
+/** Frames, the wall clock and the store's flushes go on together. */
+export function pass(ms: number): void {
+  for (let left = ms; left > 0; left -= 50) {
+    vi.advanceTimersByTime(50);
+    vandrel.timeouts.update(0.05);
+    if (left % SECOND === 0) vandrel.dataLoader.processSaveQueue();
+  }
+}
