@@ -76,6 +76,10 @@ export function onPlatformStart(): void {
   platform.on('pendingRequestsFreeze', () => {
     vandrel.metrics.logEvent(vandrelEvents.DEBUG.PENDING_REQUESTS_FREEZE);
   });
+  platform.whenConnected(() => {
+    vandrel.platformLogic.onConnected?.();
+    vandrel.platformLogic.logPushes?.();
+  });
   vandrel.platformLogic.initGameEvents();
   vandrel.platformLogic.onStart();
 

@@ -38,3 +38,22 @@ it('the upper right corner holds the buttons of its scene', async () => {
   expect(await shown()).toBe(0);
   expect(errors).toEqual([]);
 });
+
+it('countdowns on a real page, and what becomes of them when their views go', async () => {
+  const { page, errors } = await openStage('game/hud/fixtures/countDowns.ts', { width: 500, height: 900 });
+  await shoot(page, 'countdowns');
+  const texts = () => ask<string[]>(page, 'views.map((v) => (v.countDownView ?? v).text.getString())');
+  expect((await texts()).slice(0, 3)).toEqual(['10:00:00', '3d 5h', 'Over']);
+  await page.waitForFunction("stage.finished.includes('prefab')");
+  expect((await texts()).at(-1)).toBe('Done');
+  await shoot(page, 'countdowns-later');
+  await ask(page, 'column.removeFromParent()');
+  expect(await ask(page, '[own, permanent, timer.countDown].map((c) => c.isRunning())')).toEqual([
+    false,
+    true,
+    false,
+  ]);
+  await page.waitForFunction("stage.finished.includes('permanent')");
+  expect(await ask(page, 'finished')).toEqual(['prefab', 'permanent']);
+  expect(errors).toEqual([]);
+});

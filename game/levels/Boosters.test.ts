@@ -40,8 +40,8 @@ test('a bigger reward is never worth less, and in the daily cup no place less th
   const byPlace = RewardsConfig.DailyCup.map((prize) =>
     worth(boosters.resolveRewardBoosters(prize.boosters!)),
   );
-  expect(byValue).toEqual(byValue.toSorted((a, b) => a - b));
-  expect(byPlace).toEqual(byPlace.toSorted((a, b) => b - a));
+  expect(byValue).toEqual([...byValue].sort((a, b) => a - b));
+  expect(byPlace).toEqual([...byPlace].sort((a, b) => b - a));
   expect(byPlace.at(-1)).toBeGreaterThan(0);
 });
 

@@ -171,7 +171,7 @@ export class Boosters {
       if (amount) result[id] = amount;
       rest -= amount * price;
     }
-    return Object.keys(result).length ? result : {};
+    return Object.keys(result).length ? result : { [ids[ids.length - 1]!]: 1 };
   }
 }
 

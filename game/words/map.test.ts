@@ -44,8 +44,9 @@ test('a full page moves on when the map is free, also after a restart, and the l
   const { filter, action } = vandrel.Placements.ENTRIES.hoseMoveNext;
   const seen: unknown[] = [];
   for (let turn = 0; turn < 3; turn++) {
-    seen.push(filter());
-    if (filter()) action();
+    const isDue = filter!();
+    seen.push(isDue);
+    if (isDue) action();
     vandrel.focusManager.notifyPopWindow(vandrel.focusManager.getState());
     pass(100);
     seen.push(`${map.stage}.${map.progress}`);

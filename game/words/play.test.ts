@@ -78,10 +78,8 @@ test('past the last episode the player goes on with levels that they know', () =
 });
 
 test('in another language the same place is another puzzle, and begins closed', () => {
-  const { board } = player.opens();
+  player.opens().board.addHint(2, 0);
   player.joins('east');
-  board.addHint(2, 0);
-  pass(2000);
   player.restarts({ language: 'de' });
   const german = player.opens();
   const cells = german.levelContent.field!.join('').replaceAll('.', '');

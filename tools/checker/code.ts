@@ -32,8 +32,8 @@ const PATTERNS: [pattern: RegExp, need: (found: string[]) => Need][] = [
   [/"([a-z][\w]*_(?:png|json|ttf))"/g, ([key]) => ({ what: 'key', key: key! })],
   [/\bMessages\.get\("([^"]+)"/g, ([key]) => ({ what: 'text', key: key! })],
   [/\blocalize: "([^"]+)"/g, ([key]) => ({ what: 'text', key: key! })],
-  // "AudioPlugin.sendBatch" is a call of the host app.
-  [/"([A-Z]\w*(?<!Plugin)(?:\.\w+)+)"/g, ([key]) => ({ what: 'text', key: key! })],
+  // "AudioPlugin.sendBatch" is a call of the host app; a focus has a name and no text.
+  [/(?<!focus: )"([A-Z]\w*(?<!Plugin)(?:\.\w+)+)"/g, ([key]) => ({ what: 'text', key: key! })],
   [/\beffects\.(?:fire|fireAction|preload)\(\s*"([^"]+)"/g, ([key]) => ({ what: 'effect', key: key! })],
   [/\b\w*[eE]ffect: "([a-z]\w*(?:\.\w+)+)"/g, ([key]) => ({ what: 'effect', key: key! })],
   [/\b(?:set|add)Animation\(\s*\d+,\s*"([^"]+)"/g, ([key]) => ({ what: 'animation', key: key! })],

@@ -11,4 +11,7 @@ export const OPTIONAL: Record<string, string> = {
   big_coin_icon_png: 'the small icon is sharp enough beside large texts',
   big_ad_icon_png: 'the small icon is sharp enough beside large texts',
   fullscreen_icon_png: 'the button is shown on web pages only, never in the app',
+  friday_schedule: 'a game without seasonal events has no calendar',
+  whirlwind: 'this game has no map under fog',
+  'Activity.PassLevel': 'the app has no feed to post to',
 };

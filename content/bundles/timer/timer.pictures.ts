@@ -1,16 +1,5 @@
-import { at, fade, picture, plate, soft } from '../../kit/draw';
-
-const FRAME_HEIGHT = 60;
-
-/** Stretched in its middle, and dark enough for white digits on any ground. */
-const frame = picture(
-  96,
-  FRAME_HEIGHT,
-  [
-    plate(0, 0, 96, FRAME_HEIGHT, 30, 'fill="#FFFFFF" opacity=".5"'),
-    plate(0, -1, 92, FRAME_HEIGHT - 6, 27, `fill="${fade('#083442', '#0F5468')}"`),
-  ].join(''),
-);
+import { barHollow } from '../../kit/bars';
+import { at, fade, picture, soft } from '../../kit/draw';
 
 const leg = (side: number) =>
   `<path d="M${side * 19} 28L${side * 26} 37" stroke="#B02F3C" stroke-width="8" stroke-linecap="round"/>`;
@@ -40,6 +29,6 @@ const clock = [
 ].join('');
 
 export default {
-  timer_bg_png: frame,
+  timer_bg_png: barHollow(60),
   timer_png: picture(84, 88, clock),
 };

@@ -88,6 +88,7 @@ export class RewardItem extends Node {
   /** Absent where the icon says it all. */
   readonly text?: TextNode;
   readonly textBg?: Node;
+  private readonly iconPlate?: Node;
   readonly shine?: Spine;
   readonly helpButton?: HelpButton;
 
@@ -102,7 +103,8 @@ export class RewardItem extends Node {
     this.setAnchorPoint(0.5, 0.5);
     const { iconBg, textBg, shine, help } = options;
     const iconBox = this.wrapIcon(iconHeight);
-    const iconPart = iconBg ? putOnPlate(iconBox, iconBg, iconBg.size, iconBg.iconPosition) : iconBox;
+    if (iconBg) this.iconPlate = putOnPlate(iconBox, iconBg, iconBg.size, iconBg.iconPosition);
+    const iconPart = this.iconPlate ?? iconBox;
 
     const amount = this.getAmountText();
     if (amount)
@@ -204,10 +206,10 @@ export class RewardItem extends Node {
 
   /** The flight to the counter; what stays behind fades away at once. */
   collect({ noFadeOut, ...options }: CollectItemOptions): Action {
-    const { reward, icon, shine, text, textBg, helpButton } = this;
+    const { reward, icon, iconPlate, shine, text, textBg, helpButton } = this;
     shine?.setAnimation(1, 'close');
     if (!noFadeOut) {
-      for (const node of [textBg ?? text, helpButton]) {
+      for (const node of [iconPlate, textBg ?? text, helpButton]) {
         node?.setCascadeOpacityEnabledRecursively();
         node?.runAction(new Sequence(new FadeOut(FADE_SECONDS), new Hide()));
       }

@@ -50,7 +50,7 @@ export function showUp(node: Node, options: ShowUpOptions = {}): Action {
     : popIn(move, duration, { x: scaleX, y: scaleY }, place);
   return new Appearance([
     new MoveBy(0, move),
-    ...(flash ? [new CallFunc(() => flashBehind(node))] : []),
+    ...(flash ? [new CallFunc(() => flashBehind(node, move))] : []),
     ...rise,
   ]).setFinalize(() => {
     node.setScale(scaleX, scaleY);
@@ -86,13 +86,14 @@ function bounceIn({ x, y }: Point, duration: number): Action[] {
   return [new ScaleTo(0, 0), new Show(), new Spawn(rise, bounce)];
 }
 
-function flashBehind(node: Node): void {
+/** Where the node will stand, not where it comes from. */
+function flashBehind(node: Node, move: Point): void {
   const { parent } = node;
   if (!parent) return;
   const flash = createOneShot(bundles.animations_library!.jsons.show_up_json!);
-  flash.setPosition(
-    parent.convertToNodeSpace(node.convertToWorldSpace({ x: node.width / 2, y: node.height / 2 })),
-  );
+  const centre = node.convertToWorldSpace({ x: node.width / 2, y: node.height / 2 });
+  const { x, y } = parent.convertToNodeSpace(centre);
+  flash.setPosition(x - move.x, y - move.y);
   flash.setScale(Math.min(1, (2 * node.height) / flash.height));
   parent.addChild(flash, node.getLocalZOrder());
   flash.arrivalOrder = node.arrivalOrder - 0.1;

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import type { Timeout } from '../../core/Timeouts';
-import { SaveFinalResultsAction } from '../../levels';
+import { SaveFinalResultsAction } from '../../levels/outcome/SaveFinalResultsAction';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { createStore } from '../../player/testing/createStore';
 import type { Start } from '../../player/testing/startPlayer';

@@ -6,15 +6,21 @@ import { InitByType } from '../../core/startHooks';
 import { Timeouts } from '../../core/Timeouts';
 import { rescaleLegacyCoins } from '../../features/legacy_coins/rescaleLegacyCoins';
 import { CountDownManager } from '../../hud/CountDownManager';
-import * as levelsRoom from '../../levels';
+import { Boosters } from '../../levels/Boosters';
+import { ServerFlags } from '../../levels/ServerFlags';
+import { User } from '../../levels/User';
+import { UserStatus } from '../../levels/UserStatus';
 import { Meta } from '../../player/Meta';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import type { Device } from '../../player/testing/createStore';
 import { type Start, startPlayer } from '../../player/testing/startPlayer';
 import { FocusManager } from '../../scenes/FocusManager';
 import { levels, vandrel } from '../../vandrel';
-import * as wordsRoom from '..';
+import { Board } from '../Board';
 import { publishPacks } from '../fixtures/packs';
+import { HoseLocation } from '../HoseLocation';
+import '../startBoard';
+import { WordGame } from '../WordGame';
 
 rescaleLegacyCoins(Object.assign(RewardsConfig, structuredClone(shippedRewards)));
 
@@ -26,10 +32,9 @@ export interface GameStart extends Start {
 
 /** A start of the app as far as the levels go: the real models on the real store, without a page. */
 export function startGame(device: Device, { language = 'en', ...given }: Partial<GameStart> = {}): Start {
-  Object.assign(vandrel, levelsRoom, wordsRoom);
-  Object.assign(vandrel, { Game: wordsRoom.WordGame });
-  wordsRoom.WordGame.currentGame = undefined;
-  const start = startPlayer(device, given, levelsRoom.User);
+  Object.assign(vandrel, { Board, Boosters, HoseLocation, Game: WordGame });
+  WordGame.currentGame = undefined;
+  const start = startPlayer(device, given, User);
   levels.user = vandrel.user;
   levels.cookieJar = undefined!;
   addServices();
@@ -37,8 +42,8 @@ export function startGame(device: Device, { language = 'en', ...given }: Partial
   vandrel.user.resetEpisodesAmount();
   vandrel.meta = new Meta();
   vandrel.meta.load();
-  vandrel.serverFlags = new levelsRoom.ServerFlags();
-  vandrel.boosters = new levelsRoom.Boosters(vandrel.user.firstSession);
+  vandrel.serverFlags = new ServerFlags();
+  vandrel.boosters = new Boosters(vandrel.user.firstSession);
   InitByType.board!(vandrel.user.firstSession);
   vandrel.focusManager.freeFocus('initialize');
   return start;
@@ -53,7 +58,7 @@ function addServices(): void {
     platform: { ...connector.platform, gameplayStart: vi.fn(), gameplayStop: vi.fn() },
   });
   Object.assign(vandrel.config, { availables, features: [] });
-  const triggerGame = () => wordsRoom.WordGame.currentGame?.counter.trigger();
+  const triggerGame = () => WordGame.currentGame?.counter.trigger();
   Object.assign(vandrel, {
     Placements: { ENTRIES: {}, AFTER_GAME_FINISH: 16, FREE_FOCUS_MAIN: 32 },
     placements: { run: vi.fn(), onFocusLostListenerPlacements: triggerGame },
@@ -64,7 +69,7 @@ function addServices(): void {
     audio: { fadeOutAndEject() {} },
     country: { getCountry: () => 'US' },
     resolution: { mode: 0 },
-    userStatus: new levelsRoom.UserStatus(),
+    userStatus: new UserStatus(),
     userIdsHistory: new neutral.UserIdsHistory(),
     centerHint: new neutral.CenterHint(),
     exclamation: {

@@ -1,0 +1,118 @@
+import { color, Node, RepeatForever, ScaleTo, Sequence, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Level } from '../../levels/Level';
+import { Spine } from '../../media/Spine';
+import { CENTER } from '../../scenes/components/alignments';
+import type { ImageFont } from '../../ui/ImageFont';
+import { Messages } from '../../ui/Messages';
+import { applyHover, onClick } from '../../ui/pointers';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateImageText } from '../../ui/texts';
+import { vandrel } from '../../vandrel';
+import type { HoseLevel } from '../HoseLevel';
+
+const STYLE = defineStyles('LevelView', {
+  clickSize: { width: 130, height: 120 },
+  /** Of the picture, which has its lip below. */
+  dy: -10,
+  LevelId: {
+    x: { align: 'center', dx: 0 } as const,
+    y: { align: 'center', dy: -7 } as const,
+    // For numbers from 1000, from 100, and the others.
+    alternativeSizes: [0.6, 0.7, 0.8],
+    alternativeAnchorsY: [0.1, 0.2, 0.2],
+  },
+});
+
+const LEVEL_FONTS: Record<string, FontStyle> = {
+  LEVEL_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'default' },
+  LEVEL_CURRENT_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'default' },
+  LEVEL_NOT_PASSED_TITLE_TEXT: { size: 48, color: color(140, 140, 140, 255), name: 'default' },
+};
+for (const font of Object.values(LEVEL_FONTS)) font.fnt = true;
+Object.assign(FONTS, LEVEL_FONTS);
+
+type State = HoseLevel['type'];
+
+const PICTURES: Record<State, string> = {
+  [Level.TYPE_PASSED]: 'past',
+  [Level.TYPE_CURRENT]: 'current',
+  [Level.TYPE_NOTPASSED]: 'future',
+};
+const NUMBER_FONTS: Record<State, string> = {
+  [Level.TYPE_PASSED]: 'LEVEL_TITLE_TEXT',
+  [Level.TYPE_CURRENT]: 'LEVEL_CURRENT_TITLE_TEXT',
+  [Level.TYPE_NOTPASSED]: 'LEVEL_NOT_PASSED_TITLE_TEXT',
+};
+
+/** `Tooltip.LOCATION_BELOW` */
+const BELOW = 1;
+
+/** A button of the map. It shows the level as it was when the page was built. */
+export class LevelView extends Node {
+  readonly levelBg = new Node();
+  levelId!: ImageFont;
+
+  constructor(readonly level: HoseLevel) {
+    super();
+    this.setAnchorPoint(0.5, 0.5);
+    this.setContentSize(STYLE.clickSize);
+    this.addLevelBg();
+    this.addLevelId();
+    if (level.type === Level.TYPE_CURRENT) {
+      onClick(this, () => this.onPressed());
+      applyHover(this.levelBg);
+    } else if (level.type === Level.TYPE_NOTPASSED) {
+      vandrel.tooltipManager.create(this, { text: Messages.get('LevelNotPassedTooltip'), location: BELOW });
+    }
+  }
+
+  /** The number of a level, as it stands on its picture. */
+  static generateLevelId(levelBg: Node, state: State, number: number): ImageFont {
+    const { x, y, alternativeSizes, alternativeAnchorsY } = STYLE.LevelId;
+    const length = number >= 1000 ? 0 : number >= 100 ? 1 : 2;
+    const text = generateImageText(number, FONTS[NUMBER_FONTS[state]]!);
+    text.setScale(alternativeSizes[length]!);
+    text.setAnchorPoint(0.5, alternativeAnchorsY[length]!);
+    levelBg.addChild(text);
+    text.setAlignment({ x, y });
+    return text;
+  }
+
+  onPressed(): void {
+    vandrel.effects.fire('ui.button.click', this);
+    this.level.onPressed();
+  }
+
+  private addLevelBg(): void {
+    const { levelBg } = this;
+    levelBg.setAnchorPoint(0.5, 0.5);
+    levelBg.setContentSize(STYLE.clickSize);
+    const picture = this.createPicture();
+    levelBg.addChild(picture);
+    picture.setPosition(levelBg.width / 2, levelBg.height / 2 + STYLE.dy);
+    this.addChild(levelBg);
+    levelBg.setAlignment(CENTER);
+  }
+
+  private addLevelId(): void {
+    const { level, levelBg } = this;
+    this.levelId = LevelView.generateLevelId(levelBg, level.type, level.getHumanReadableNumber());
+  }
+
+  private createPicture(): Node {
+    const skeleton = bundles.level?.jsons.level_json;
+    if (!skeleton) return this.createStillPicture();
+    const spine = new Spine(skeleton);
+    spine.setAnimation(0, this.getAnimationName(), true);
+    return spine;
+  }
+
+  getAnimationName(): string {
+    const { level } = this;
+    const kind = level.isHard() ? 'hard_' : level.isBonus() ? 'bonus_' : '';
+    return kind + PICTURES[level.type];
+  }
+}

@@ -1,0 +1,46 @@
+import { createHash } from 'node:crypto';
+import type { LevelEntry } from '../../game/levels/LevelEntry';
+import type { Tag } from './curve';
+import type { Lexicon } from './Lexicon';
+import type { Puzzle } from './puzzle';
+
+/** The map reads the tag from the manifest, a person from the pack. */
+export interface PackedLevel extends LevelEntry {
+  tag?: Tag;
+}
+
+/** Every word of a crossword: its runs of two or more cells. */
+export function findRuns(rows: readonly string[]): string[] {
+  const columns = Array.from(rows[0] ?? '', (_, column) => rows.map((row) => row[column]).join(''));
+  return [...rows, ...columns].flatMap((line) => line.split('.')).filter((run) => run.length > 1);
+}
+
+const shortestOf = (words: readonly string[]) => Math.min(...words.map((word) => word.length));
+
+/** The level as the game loads it. The first two lead the player straight on, and the very first one teaches. */
+export function unfoldLevel(puzzle: Puzzle, number: number, lexicon: Lexicon): PackedLevel {
+  const { wheel, rows, tag, coins, opened } = puzzle;
+  const isHard = tag === 'hard';
+  // The tutorial teaches the last word first, so that is a short one.
+  const words = isHard ? rows : findRuns(rows).sort((a, b) => b.length - a.length || (a < b ? -1 : 1));
+  // What is shorter than every word of the board can't be entered.
+  const extra = lexicon
+    .spell(wheel)
+    .filter((word) => word.length >= shortestOf(words) && !words.includes(word));
+  return {
+    words,
+    extra: extra.sort(),
+    base: wheel,
+    ...(isHard ? {} : { field: rows }),
+    ...(coins.length ? { gold: coins } : {}),
+    ...(opened.length ? { opened } : {}),
+    ...(tag ? { tag } : {}),
+    ...(number === 0 ? { tutorial: 'initial' } : {}),
+    ...(number < 2 ? { skipVictoryWindow: true } : {}),
+    // Found words and open cells of a save belong to this board and no other.
+    puzzle_key: createHash('sha1')
+      .update(`${lexicon.language.code}/${rows.join('/')}`)
+      .digest('hex')
+      .slice(0, 8),
+  };
+}
