@@ -55,3 +55,12 @@ export const hooks = {
 };
 
 export type Hooks = typeof hooks;
+
+/** For call-backs of others: one that fails is reported and keeps nobody else from being called. */
+export function attempt(step: () => void): void {
+  try {
+    step();
+  } catch (error) {
+    hooks.reportError(error);
+  }
+}

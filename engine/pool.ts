@@ -35,7 +35,8 @@ export class Pool {
       this._pool.set(id, list);
     }
     pooled.unuse?.();
-    if (poolClass.PoolLimit === undefined || list.length < poolClass.PoolLimit) list.push(pooled);
+    // Put in twice, it would be given to two owners.
+    if (list.length < (poolClass.PoolLimit ?? Infinity) && !list.includes(pooled)) list.push(pooled);
   }
 
   getPoolId<T>(poolClass: PooledClass<T>, key?: unknown): PoolId {

@@ -13,6 +13,7 @@ import type { BootConfig } from './core/config';
 import type { EventEmitter } from './core/EventEmitter';
 import type { Timeouts } from './core/Timeouts';
 import type * as featuresRoom from './features';
+import type { PlayButton } from './features/playbutton/PlayButton';
 import type * as hudRoom from './hud';
 import type { Activities } from './hud/Activities';
 import type { Aims } from './hud/Aims';
@@ -176,8 +177,7 @@ export type Vandrel = Services &
     timeStart?: number;
     /** The first scene shows without its opening animation. */
     silentIntro?: boolean;
-    /** Of the main scene, while there is one. */
-    playButton?: { update(): void };
+    playButton?: PlayButton;
   };
 
 /** The second namespace: what belongs to the player's way through the levels. */

@@ -33,8 +33,9 @@ export const UPRIGHT: LoadingLayout = {
   logo: { y: 395, width: 670 },
   hero: { y: 1165, size: 1 },
   tiles: { y: 1245, size: 1.12 },
-  bar: { y: 1385, width: 560 },
-  text: { y: 1462 },
+  // Low enough for the shortest screens, on which the picture is larger than the way between these places.
+  bar: { y: 1440, width: 560 },
+  text: { y: 1515 },
 };
 
 export const WIDE: LoadingLayout = {
@@ -42,8 +43,23 @@ export const WIDE: LoadingLayout = {
   logo: { y: 285, width: 620 },
   hero: { y: 885, size: 0.86 },
   tiles: { y: 950, size: 0.95 },
-  bar: { y: 1070, width: 640 },
-  text: { y: 1140 },
+  bar: { y: 1150, width: 640 },
+  text: { y: 1225 },
+};
+
+const SQUARE_DECOR: readonly Decor[] = [
+  { kind: 'cloud', x: 330, y: 170, size: 0.9 },
+  { kind: 'cloud', x: 1330, y: 240, size: 0.8 },
+  { kind: 'hill', x: 1250, size: 0.88 },
+  { kind: 'hill', x: 380, size: 1.4 },
+  { kind: 'palm', x: 290, y: 980, height: 700, lean: -40, size: 1.2 },
+  { kind: 'palm', x: 1390, y: 960, height: 640, lean: 50, size: 1.15 },
+  { kind: 'sailboat', x: 1130, y: 690, size: 0.85 },
+];
+
+export const SQUARE: LoadingLayout = {
+  ...WIDE,
+  beach: { ...WIDE_SIZE, width: 1660, scale: 1, light: LIGHTS.morning, decor: SQUARE_DECOR },
 };
 
 function rays(reach: number): string {

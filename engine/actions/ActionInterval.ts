@@ -43,7 +43,7 @@ export class ActionInterval extends Action {
 
   override step(dt: number): void {
     this._elapsed += dt;
-    this.update(Math.max(0, Math.min(1, this._elapsed / this._duration)));
+    this.update(this._elapsed < this._duration ? Math.max(0, this._elapsed / this._duration) : 1);
   }
 
   override isDone(): boolean {

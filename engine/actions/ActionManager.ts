@@ -1,4 +1,4 @@
-import { hooks } from '../hooks';
+import { attempt, hooks } from '../hooks';
 import type { Node } from '../scene/Node';
 import type { Action, ActionTag } from './Action';
 
@@ -16,7 +16,9 @@ export class ActionManager {
   private readonly dueKeys: number[] = [];
   private readonly dueLists: ActionList[] = [];
 
+  /** One that still runs starts anew: in the list twice, it would be stepped twice a frame. */
   addAction(action: Action, target: Node, paused = false): void {
+    this.takeOut(action);
     const key = getKey(target);
     let list = this.actions.get(key);
     if (!list) {
@@ -25,6 +27,8 @@ export class ActionManager {
     }
     if (paused) this.paused.add(key);
     list.push(action);
+    // Before the start, which may fail: what is removed is found by it.
+    action.originalTarget = target;
     try {
       action.startWithTarget(target);
     } catch (error) {
@@ -34,12 +38,15 @@ export class ActionManager {
   }
 
   removeAction(action: Action | null | undefined, fastForward = false): void {
-    const target = action?.originalTarget;
+    if (action && this.takeOut(action)) attempt(() => action.finalize(fastForward));
+  }
+
+  private takeOut(action: Action): boolean {
+    const target = action.originalTarget;
     const list = target && this.actions.get(getKey(target));
-    const index = list ? list.indexOf(action!) : -1;
-    if (index < 0) return;
-    list![index] = null;
-    guard(() => action!.finalize(fastForward));
+    const index = list ? list.indexOf(action) : -1;
+    if (index >= 0) list![index] = null;
+    return index >= 0;
   }
 
   removeAllActionsFromTarget(target: Node, fastForward = false): void {
@@ -52,7 +59,7 @@ export class ActionManager {
       const action = list[i];
       if (!action) continue;
       list[i] = null;
-      guard(() => action.finalize(fastForward));
+      attempt(() => action.finalize(fastForward));
     }
     list.length = 0;
   }
@@ -135,14 +142,6 @@ function stepList(list: ActionList, dt: number): void {
   let kept = 0;
   for (let i = 0; i < list.length; i++) if (list[i]) list[kept++] = list[i]!;
   list.length = kept;
-}
-
-function guard(step: () => void): void {
-  try {
-    step();
-  } catch (error) {
-    hooks.reportError(error);
-  }
 }
 
 function getKey(target: Node): number {

@@ -25,7 +25,7 @@ export class AnimateDelta extends MoveBy {
 
   override update(progress: number): void {
     const elapsed = progress * this._duration;
-    super.update(Math.min(1, elapsed / this._moveDuration));
+    super.update(elapsed < this._moveDuration ? elapsed / this._moveDuration : 1);
     if (this.target) this.target.opacity = 255 * this.opacityAt(elapsed);
   }
 

@@ -21,6 +21,7 @@ export class CanvasRenderer extends Renderer {
 
   drawInto(target: RenderTarget, nodes: readonly Node[], width: number, height: number): void {
     const { pixelWidth, pixelHeight } = target.texture;
+    if (!pixelWidth || !pixelHeight) return;
     const upright = createCanvas(pixelWidth, pixelHeight);
     const scaleX = pixelWidth / width;
     this.drawCommands(this.listNodes(nodes), upright, scaleX, pixelHeight / height);
@@ -48,7 +49,13 @@ export class CanvasRenderer extends Renderer {
     scaleX: number,
     scaleY: number,
   ): void {
-    for (let i = 0; i < list.commands.length; i++) list.prepare(i).rendering(context, scaleX, scaleY);
+    for (let i = 0; i < list.commands.length; i++) {
+      try {
+        list.prepare(i).rendering(context, scaleX, scaleY);
+      } catch (error) {
+        list.drop(i, error);
+      }
+    }
   }
 }
 

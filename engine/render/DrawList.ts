@@ -1,7 +1,10 @@
+import { hooks } from '../hooks';
 import { changes } from '../scene/changes';
 import type { Node } from '../scene/Node';
 import { renderState } from './graphics';
 import type { RenderCommand } from './RenderCommand';
+
+const NOTHING: RenderCommand = { programState: null, uploadData: () => 0, rendering() {} };
 
 /**
  * What a visit of the tree leaves behind: the visible nodes, parents before children, and the commands in
@@ -64,5 +67,11 @@ export class DrawList {
     const end = this.nodesBefore[index]!;
     while (this.updated < end) nodes[this.updated++]!.updateWorldTransform();
     return this.commands[index]!;
+  }
+
+  /** Leaves out a command that fails, and reports it once, until the list is made anew: the others are still drawn. */
+  drop(index: number, error: unknown): void {
+    this.commands[index] = NOTHING;
+    hooks.reportError(error);
   }
 }

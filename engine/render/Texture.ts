@@ -1,3 +1,4 @@
+import { attempt, hooks } from '../hooks';
 import { changes } from '../scene/changes';
 import type { Size } from '../scene/geometry';
 import { activateUnit, bindTexture, type GL, glDeleteTexture, graphics } from './graphics';
@@ -82,7 +83,7 @@ export class Texture {
     changes.order = true;
     const { waiting } = this;
     this.waiting = [];
-    for (const callback of waiting) callback();
+    for (const callback of waiting) attempt(callback);
   }
 
   /** The image was drawn on: a canvas, or the next frame of a video. */
@@ -138,13 +139,19 @@ export class Texture {
 
   private upload(gl: GL): void {
     const { TEXTURE_2D, RGBA, UNSIGNED_BYTE } = gl;
-    if (this.image) {
-      gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, this.premultiplied);
-      gl.texImage2D(TEXTURE_2D, 0, RGBA, RGBA, UNSIGNED_BYTE, this.image);
-    } else {
-      gl.texImage2D(TEXTURE_2D, 0, RGBA, this.pixelWidth, this.pixelHeight, 0, RGBA, UNSIGNED_BYTE, null);
-    }
+    const { image } = this;
     this.uploadedVersion = this.version;
+    if (image) {
+      try {
+        gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, this.premultiplied);
+        gl.texImage2D(TEXTURE_2D, 0, RGBA, RGBA, UNSIGNED_BYTE, image);
+        return;
+      } catch (error) {
+        // A picture of another server that gives no rights to its pixels: it stays empty, the others are drawn.
+        hooks.reportError(error);
+      }
+    }
+    gl.texImage2D(TEXTURE_2D, 0, RGBA, this.pixelWidth, this.pixelHeight, 0, RGBA, UNSIGNED_BYTE, null);
   }
 
   private setParameters(gl: GL): void {

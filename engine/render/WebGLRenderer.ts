@@ -94,14 +94,15 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
     toTarget?: Readonly<Matrix>,
     clear = true,
   ): void {
-    if (this.isLost) return;
+    const { pixelWidth, pixelHeight } = target.texture;
+    if (this.isLost || !pixelWidth || !pixelHeight) return;
     const { gl, projection } = this;
     const list = this.listNodes(nodes);
     this.releaseFromUnits(target.texture);
     target.bind(gl);
     projection.push();
     projection.load(width, height, toTarget);
-    this.setTargetSize(target.texture.pixelWidth, target.texture.pixelHeight);
+    this.setTargetSize(pixelWidth, pixelHeight);
     if (clear) {
       gl.clearColor(0, 0, 0, 0);
       gl.clear(gl.COLOR_BUFFER_BIT);
@@ -145,17 +146,16 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
   private drawCommands(list: DrawList): void {
     const { batch } = this;
     const { floats, words, textureIndices } = batch;
-    try {
-      for (let i = 0; i < list.commands.length; i++) {
+    for (let i = 0; i < list.commands.length; i++) {
+      try {
         const count = list.prepare(i).uploadData(this, floats, words, textureIndices);
         if (count > 0) batch.addQuads(count);
+      } catch (error) {
+        list.drop(i, error);
       }
-      this._batchRendering();
-    } finally {
-      // A command that threw must not leave its half of a batch, or its clip, to the next frame.
-      batch.clear();
-      this.setScissor(null);
     }
+    this._batchRendering();
+    this.setScissor(null);
   }
 
   private setTargetSize(width: number, height: number): void {

@@ -21,6 +21,8 @@ export class Director {
   deltaTime = 0;
 
   private runningScene: Scene | null = null;
+  private nextScene: Scene | null = null;
+  private isChangingScene = false;
   private paused = false;
 
   constructor() {
@@ -28,10 +30,19 @@ export class Director {
     this.scheduler.scheduleUpdateForTarget(this.actionManager, Scheduler.PRIORITY_SYSTEM + 1);
   }
 
-  /** Changes the scene at once, and cleans the old one up. */
+  /** Changes the scene at once, and cleans the old one up. A view that asks for another one meanwhile gets it after. */
   runScene(scene: Scene): void {
+    this.nextScene = scene;
+    if (this.isChangingScene) return;
+    this.isChangingScene = true;
+    for (let next: Scene | null = scene; next; next = this.nextScene) {
+      this.nextScene = null;
+      if (next !== this.runningScene) this.replaceScene(next);
+    }
+    this.isChangingScene = false;
+  }
+  private replaceScene(scene: Scene): void {
     const old = this.runningScene;
-    if (old === scene) return;
     if (old) {
       performRecursive(old, STATE_CALLBACK_TYPE.onExitTransitionDidStart);
       performRecursive(old, STATE_CALLBACK_TYPE.onExit);

@@ -41,6 +41,11 @@ export class Located extends Placed {
   convertToNodeSpace(world: Point): Point {
     return transformPoint(invert(this.freshWorldTransform()), world);
   }
+  /** Scaled to nothing, itself or by an ancestor: no point of the screen lies in it, though all convert to its 0, 0. */
+  isFlat(): boolean {
+    const { a, b, c, d } = this.freshWorldTransform();
+    return a * d === b * c;
+  }
   /** The other node's position in the space of this node's parent. */
   getRelativeCoordinates(other: Node): Point {
     const world = other.parent ? other.parent.convertToWorldSpace(other.getPosition()) : other.getPosition();
@@ -76,7 +81,7 @@ export class Located extends Placed {
     return transformRect(this.freshWorldTransform(), this.contentRect());
   }
   hasTouch(touch: { getLocation(): Point }): boolean {
-    if (!this.self.visible) return false;
+    if (!this.self.visible || this.isFlat()) return false;
     return rectContains(this.contentRect(), this.convertToNodeSpace(touch.getLocation()));
   }
   /** The rectangle, in the node's own space, outside which its content is cut off. */

@@ -1,5 +1,5 @@
 import type { Action, ActionTag } from '../actions/Action';
-import { hooks } from '../hooks';
+import { attempt, hooks } from '../hooks';
 import type { DrawList } from '../render/DrawList';
 import type { RenderCommand } from '../render/RenderCommand';
 import { changes } from './changes';
@@ -209,7 +209,7 @@ export class Node extends Tinted {
     this.stopListeners = true;
     const cleaners = this.cleaners;
     this.cleaners = null;
-    if (cleaners) for (const clean of cleaners) clean();
+    if (cleaners) for (const clean of cleaners) attempt(clean);
     director.actionManager.removeAllActionsFromTarget(this);
     director.scheduler.unscheduleAllForTarget(this);
     hooks.cleaned(this);
@@ -330,18 +330,22 @@ export class Node extends Tinted {
     changes.order = true;
     if (this._running) {
       performRecursive(child, STATE_CALLBACK_TYPE.onEnter);
-      // While the scene itself still enters, its own second walk reaches the child.
-      if (this._onStage) performRecursive(child, STATE_CALLBACK_TYPE.onEnterTransitionDidFinish);
+      // While the scene itself still enters, its own second walk reaches the child. One that left at once is gone.
+      if (this._onStage && child.parent === this) {
+        performRecursive(child, STATE_CALLBACK_TYPE.onEnterTransitionDidFinish);
+      }
     }
-    hooks.childAdded(this, child);
+    if (child.parent === this) hooks.childAdded(this, child);
   }
 
   private leaveStage(cleanup: boolean): void {
+    const { parent } = this;
     if (this._running) {
       if (this._onStage) performRecursive(this, STATE_CALLBACK_TYPE.onExitTransitionDidStart);
       performRecursive(this, STATE_CALLBACK_TYPE.onExit);
     }
-    if (cleanup) performRecursive(this, STATE_CALLBACK_TYPE.cleanup);
+    const isAdopted = this.parent && this.parent !== parent;
+    if (cleanup && !isAdopted) performRecursive(this, STATE_CALLBACK_TYPE.cleanup);
   }
 
   private setParent(parent: Node | null): void {

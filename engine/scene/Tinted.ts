@@ -95,7 +95,7 @@ export class Tinted extends Located {
   updateDisplayedOpacity(): void {
     const { parent } = this;
     const above = parent?._cascadeOpacity ? parent._displayedOpacity : 255;
-    const shown = (this._opacity * above) / 255;
+    const shown = (toByte(this._opacity) * above) / 255;
     if (shown === this._displayedOpacity) return;
     this._displayedOpacity = shown;
     changes.picture = true;
@@ -104,9 +104,9 @@ export class Tinted extends Located {
   updateDisplayedColor(): void {
     const above = this.parent?._cascadeColor ? this.parent._displayedColor : undefined;
     const { _color: own, _displayedColor: shown } = this;
-    const r = above ? (own.r * above.r) / 255 : own.r;
-    const g = above ? (own.g * above.g) / 255 : own.g;
-    const b = above ? (own.b * above.b) / 255 : own.b;
+    const r = (toByte(own.r) * (above?.r ?? 255)) / 255;
+    const g = (toByte(own.g) * (above?.g ?? 255)) / 255;
+    const b = (toByte(own.b) * (above?.b ?? 255)) / 255;
     if (r === shown.r && g === shown.g && b === shown.b) return;
     shown.r = r;
     shown.g = g;
@@ -123,6 +123,11 @@ export class Tinted extends Located {
     for (let i = 0; i < children.length; i++) visit(children[i]!);
     for (let i = 0; i < protectedChildren.length; i++) visit(protectedChildren[i]!);
   }
+}
+
+/** Easings swing beyond their ends, and a vertex's colour would turn over there: a full fade would flash. */
+function toByte(part: number): number {
+  return part > 0 ? Math.min(part, 255) : 0;
 }
 
 function updateOpacity(child: Node): void {

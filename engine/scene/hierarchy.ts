@@ -14,7 +14,8 @@ export function hierarchyScale(node: Node): Point {
 export function adjustScaleTo(node: Node, other: Node): Point {
   const own = hierarchyScale(node);
   const scale = hierarchyScale(other);
-  return { x: own.x / scale.x, y: own.y / scale.y };
+  // Below a node that opens from nothing no scale is large enough; an infinite one would stay so for ever.
+  return { x: own.x / (scale.x || 1), y: own.y / (scale.y || 1) };
 }
 
 /** The node's rotation with that of all its ancestors, in degrees. */

@@ -1,3 +1,4 @@
+import { hooks } from '../hooks';
 import type { Node } from './Node';
 
 export const STATE_CALLBACK_TYPE = {
@@ -29,7 +30,7 @@ export function performRecursive(target: Node | readonly Node[], type: number): 
   if (!isList) {
     const node = target as Node;
     if (node.children.length === 0 && node.protectedChildren.length === 0) {
-      performCallback(node, type);
+      tellNode(node, type);
       return;
     }
   }
@@ -46,10 +47,19 @@ export function performRecursive(target: Node | readonly Node[], type: number): 
     for (let i = stack.length - 1; i >= 0; i--) {
       const node = stack[i];
       stack[i] = undefined;
-      if (node) performCallback(node, type);
+      if (node) tellNode(node, type);
     }
   } finally {
     performing.depth--;
+  }
+}
+
+/** A view that fails must not keep the others in a scene that is over, nor the next scene from coming. */
+function tellNode(node: Node, type: number): void {
+  try {
+    performCallback(node, type);
+  } catch (error) {
+    hooks.reportError(error);
   }
 }
 

@@ -75,7 +75,7 @@ export class TextLayout {
     if (label.fontStyle !== 'normal') this.padding += Math.ceil(0.3 * fontSize);
 
     const measure = (text: string) => this.measurer.measure(this.font, text);
-    this.lines = label.getString().split('\n');
+    this.lines = label.getString().split(/\r?\n/);
     const limit = (dimensions.width || label._wrapWidth) * ratio;
     if (limit > 0) {
       const usable = Math.max(this.padding, limit - this.padding);

@@ -8,6 +8,13 @@ const LAST_WORD = new RegExp(`([${WORD}\u2045]+|\\S)$`);
 const CLOSING =
   /^[!,.:;}\]%?>\u3001\u2018\u201C\u300B\u00BB\uFF1F\u3002\uFF0C\uFF01\u2010\u2032-\u2034\u203A\u203C\u2046\u2047-\u2049]/;
 
+/** What shows nothing alone: the second half of a character, an accent, or what changes the emoji before it. */
+const JOINED = /^(?:[\uDC00-\uDFFF]|[\u0300-\u036F]|\u200D|\uFE0F|\uD83C[\uDFFB-\uDFFF])/;
+/** Makes one emoji of its neighbours. */
+const JOINER = '\u200D';
+
+/** No line holds more letters, and a long text would be measured to its end for each of its lines. */
+const MOST_LETTERS = 300;
 /** The loops below end by themselves for every real font; a broken one must not freeze the game. */
 const MOST_ROUNDS = 100;
 
@@ -21,8 +28,13 @@ export function breakLine(
   usableWidth: number,
   measure: (text: string) => number,
 ): void {
-  const text = lines[index]!;
-  const textWidth = measure(text);
+  const paragraph = lines[index]!;
+  let text = paragraph.slice(0, MOST_LETTERS);
+  let textWidth = measure(text);
+  if (textWidth <= usableWidth && text !== paragraph) {
+    text = paragraph;
+    textWidth = measure(text);
+  }
   if (textWidth <= usableWidth || text.length <= 1) return;
   const widthBefore = (cut: number) => textWidth - measure(text.slice(cut));
 
@@ -48,10 +60,16 @@ export function breakLine(
     const space = text.lastIndexOf(' ', cut - 1);
     if (space > 0) cut = space;
   }
-  // An emoji is two characters, of which neither shows anything alone.
-  if (/^[\uDC00-\uDFFF]/.test(text.slice(cut)) && /[\uD800-\uDBFF]$/.test(text.slice(0, cut))) {
-    cut += cut > 1 ? -1 : 1;
-  }
+  cut = keepSymbolsWhole(text, cut);
   // A blank at its end would push a centred line aside.
-  lines.splice(index, 1, text.slice(0, cut).trimEnd(), text.slice(cut));
+  if (cut < paragraph.length) lines.splice(index, 1, text.slice(0, cut).trimEnd(), paragraph.slice(cut));
+}
+
+/** The next place before a cut where one symbol ends; behind the first one, if that fills the line alone. */
+function keepSymbolsWhole(text: string, cut: number): number {
+  const isInside = (at: number) => text[at - 1] === JOINER || JOINED.test(text.slice(at, at + 2));
+  let end = cut;
+  while (end > 0 && isInside(end)) end--;
+  if (end === 0) for (end = cut; isInside(end); ) end++;
+  return end;
 }

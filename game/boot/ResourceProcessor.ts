@@ -34,5 +34,6 @@ function buildFirstScene(): Node | undefined {
   if (!first) return undefined;
   const { scene, options = [] } = 'scene' in first ? first : { scene: first };
   if (typeof scene === 'function') return new scene(...options.slice(0, 5));
-  return scene.isLoaded() ? Prefab.instantiate(scene, { args: options }) : undefined;
+  // The first scenes' descriptions stand in the manifest, so they are there before their bundle.
+  return scene.getJson() ? Prefab.instantiate(scene, { args: options }) : undefined;
 }

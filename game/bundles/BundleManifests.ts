@@ -1,6 +1,7 @@
 import { createSet } from '../core/lists';
 import { Bundle, type BundleEntry } from './Bundle';
 import { bundles } from './catalogue';
+import { expandEpisodes } from './expandEpisodes';
 import type { Manifest, ManifestEntry, ManifestMeta } from './manifest';
 
 type Table = Record<string, unknown>;
@@ -34,7 +35,28 @@ function withLazySet(meta: ManifestMeta): BundleEntry['meta'] {
 
 export const BundleManifests = {
   add(manifest: Manifest): void {
-    for (const name in manifest) BundleManifests.addBundle(name, manifest[name]!);
+    for (const name in manifest) {
+      const entry = manifest[name]!;
+      if (entry.episodes) BundleManifests.addEpisodes(name, entry);
+      else BundleManifests.addBundle(name, entry);
+    }
+  },
+
+  /**
+   * There are over a thousand episodes, and a player sees one or two: each becomes a bundle when it is asked for.
+   * Until then it is found by its name but not listed.
+   */
+  addEpisodes(name: string, entry: ManifestEntry): void {
+    for (const [episode, makeEntry] of expandEpisodes(name, entry)) {
+      Object.defineProperty(bundles, episode, {
+        configurable: true,
+        get(): Bundle {
+          delete bundles[episode];
+          BundleManifests.addBundle(episode, makeEntry());
+          return bundles[episode]!;
+        },
+      });
+    }
   },
 
   addBundle(name: string, { meta = {}, ...entry }: ManifestEntry): void {

@@ -19,6 +19,17 @@ export interface ManifestEntry {
   lazy?: boolean;
   meta?: ManifestMeta;
   dictionaries?: string[];
+  /** Stands for the packs of a language: "*" in the name and in the addresses is the number of the episode. */
+  episodes?: EpisodeSeries;
+}
+
+/** What tells hundreds of episode packs apart. Entries of their own would be most of the game script. */
+export interface EpisodeSeries {
+  language: string;
+  /** For each episode the letters of its shortest and of its longest word: "3537". */
+  lengths: string;
+  /** A letter for each level of an episode, "-" for a plain one. The last pattern holds for all later episodes. */
+  tags: string[];
 }
 
 export type Manifest = Record<string, ManifestEntry>;

@@ -1,10 +1,21 @@
 import { director } from '#engine';
 import { vandrel } from '../vandrel';
+import { throwAsync } from './errors';
 
 // biome-ignore lint/suspicious/noExplicitAny: wraps functions of every shape and gives the same shape back
 type AnyFunction = (...args: any[]) => any;
 
 export function EMPTY_FUNCTION(): void {}
+
+/** For calls into code of many owners: one that fails is reported, and whoever comes after it still has a turn. */
+export function attempt<T>(call: () => T): T | undefined {
+  try {
+    return call();
+  } catch (error) {
+    throwAsync(error, error);
+    return undefined;
+  }
+}
 
 /** The first call runs; every later one does nothing. */
 export function once<F extends AnyFunction>(

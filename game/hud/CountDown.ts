@@ -1,5 +1,4 @@
-import { EMPTY_FUNCTION } from '../core/callbacks';
-import { throwAsync } from '../core/errors';
+import { attempt, EMPTY_FUNCTION } from '../core/callbacks';
 import { COUNTDOWN_INTERVAL, CountDownManager } from './CountDownManager';
 
 export interface CountDownOptions {
@@ -68,6 +67,7 @@ export class CountDown {
     this.timeStop = Date.now();
   }
 
+  /** A view that fails must not keep an event from ending, nor all later countdowns from their tick. */
   nextSecond(now: number): void {
     const timeLeft = Math.max(0, this.timeFinish - now);
     attempt(() => this.onTick(timeLeft));
@@ -80,14 +80,5 @@ export class CountDown {
   private unregister(): void {
     if (this.interval !== undefined) CountDownManager.removeListener(this.interval);
     this.interval = undefined;
-  }
-}
-
-/** A view that fails must not keep an event from ending, nor all later countdowns from their tick. */
-function attempt(hook: () => void): void {
-  try {
-    hook();
-  } catch (error) {
-    throwAsync(error, error);
   }
 }

@@ -1,5 +1,4 @@
-import { throttle } from '../core/callbacks';
-import { throwAsync } from '../core/errors';
+import { attempt, throttle } from '../core/callbacks';
 import { whenAllInitialized } from '../core/initialized';
 import { parseInterval } from '../core/intervals';
 import { vandrelEvents } from '../core/vandrelEvents';
@@ -34,7 +33,7 @@ interface PlacementsRecord {
   onceStarts?: Record<string, boolean>;
 }
 
-export interface ThrottleState {
+interface ThrottleState {
   count: number;
   leftTime: number;
   held: readonly string[];
@@ -42,16 +41,6 @@ export interface ThrottleState {
 
 const resolve = <T extends string | boolean>(value: OrFunction<T> | undefined): T | undefined =>
   typeof value === 'function' ? value() : value;
-
-/** One that fails must not keep all those behind it from their turn, at every trigger anew. */
-function attempt<T>(call: () => T): T | undefined {
-  try {
-    return call();
-  } catch (error) {
-    throwAsync(error, error);
-    return undefined;
-  }
-}
 
 /**
  * Decides what happens when the app starts, comes back, or has nothing else on the screen. Windows open one at a time:

@@ -1,16 +1,34 @@
-import { DelayTime, director, easeInOut, Node, type Point, RepeatForever, Sequence, Sprite } from '#engine';
+import {
+  color,
+  DelayTime,
+  director,
+  easeInOut,
+  Node,
+  type Point,
+  RepeatForever,
+  Sequence,
+  Sprite,
+} from '#engine';
 import { bundles } from '../bundles/catalogue';
 import type { Availability } from '../core/config';
 import type { ScaledProgressBar } from '../hud/ScaledProgressBar';
 import { Glare } from '../media/actions/Glare';
 import { Spine } from '../media/Spine';
 import { fitToBox } from '../ui/fitting';
+import { COLORS } from '../ui/styles/colors';
 import { FONTS } from '../ui/styles/fonts';
 import { defineStyles } from '../ui/styles/styles';
 import { generateOnlyText } from '../ui/texts';
 import type { LabelTTF } from '../ui/widgets/LabelTTF';
 import { vandrel } from '../vandrel';
 import { getLoadingText } from './loadingTexts';
+
+FONTS.LOADING_TEXT = {
+  size: 40,
+  color: COLORS.WHITE,
+  stroke: { color: color(86, 47, 33), size: 3 },
+  fnt: true,
+};
 
 const STYLE = defineStyles('LoaderSceneBackground', {
   pointer: { dx: -70, dy: 0 },
@@ -94,7 +112,7 @@ export class LoaderSceneBackground extends Node {
     const glare = new Glare(GLARE_SECONDS).easing(easeInOut(2));
     bar.progress.runAction(new RepeatForever(new Sequence(glare, new DelayTime(GLARE_PAUSE_SECONDS))));
 
-    this.message = generateOnlyText(getLoadingText(this.slowLoading), FONTS.LOADING_TEXT ?? FONTS.TEXT!);
+    this.message = generateOnlyText(getLoadingText(this.slowLoading), FONTS.LOADING_TEXT!);
     this.addChild(this.message, BAR_ZORDER);
     this.onResize();
     this.setProgressBarPercentage(this.percent);

@@ -1,5 +1,10 @@
 import { vandrel } from '../vandrel';
 
+/** A game without the window keeps its language, and offers the choice when it has one. */
+interface WindowsBelow {
+  LanguagesWindow?: new () => unknown;
+}
+
 /** Offers the language window once on each device when the device speaks another of the game's languages. */
 export const LocalizationManager = {
   run(): void {
@@ -16,12 +21,14 @@ export const LocalizationManager = {
 
   displayLanguageWindow(): void {
     const { focusManager } = vandrel;
+    const { LanguagesWindow } = vandrel as WindowsBelow;
+    if (!LanguagesWindow) return;
     focusManager.displayWhenFreeFocus({
       focus: 'displayInconsistentLanguage',
       filter: () => !vandrel.config.importMode,
       action: (next: () => void) => {
         vandrel.dataLoader.save(vandrel.DataLoader.TYPES.LOCALIZATION_MANAGER, 1);
-        new vandrel.LanguagesWindow();
+        new LanguagesWindow();
         focusManager.onceNoWindowsListener = next;
       },
     });

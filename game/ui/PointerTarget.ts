@@ -82,7 +82,11 @@ export class PointerTarget {
     const point = target.convertToNodeSpace(touch.getLocation());
     const area = target.clickRect ?? { x: 0, y: 0, width: target.width, height: target.height };
     return (
-      rectContains(area, point) && target.isDisplayed() && this.isFocused(touch) && !target.isCropped(point)
+      !target.isFlat() &&
+      rectContains(area, point) &&
+      target.isDisplayed() &&
+      this.isFocused(touch) &&
+      !target.isCropped(point)
     );
   }
 

@@ -1,4 +1,4 @@
-import { easeIn, FadeIn, Node, ScaleTo, Spawn } from '#engine';
+import { easeBackOut, easeOut, FadeIn, Node, ScaleTo, Spawn } from '#engine';
 import { defineStyles } from '../ui/styles/styles';
 import { type CharNode, CharView } from './CharView';
 
@@ -28,12 +28,9 @@ export class CurrentLetterView extends Node {
     const scale = this.baseScale;
     this.setOpacity(0);
     this.setScale(0.6 * scale);
-    this.runAction(
-      new Spawn(
-        new FadeIn(SHOW_SECONDS).easing(easeIn(3)),
-        new ScaleTo(SHOW_SECONDS, scale).easing(easeIn(3)),
-      ),
-    );
+    // Most of it in the first frames: the finger is already on its way to the next letter.
+    const fade = new FadeIn(SHOW_SECONDS).easing(easeOut(3));
+    this.runAction(new Spawn(fade, new ScaleTo(SHOW_SECONDS, scale).easing(easeBackOut())));
   }
 
   isFlying(): boolean {

@@ -1,12 +1,14 @@
 import {
-  CallFunc,
   DelayTime,
+  easeBackOut,
+  easeOut,
   FadeIn,
   FadeOut,
   MoveBy,
   Node,
   type Point,
   RepeatForever,
+  ScaleTo,
   Sequence,
   Sprite,
 } from '#engine';
@@ -111,13 +113,21 @@ export class KeypadLetterView extends Node {
   // In a word
 
   select(): void {
-    this.glow?.stopAllActions();
-    this.glow?.runAction(new FadeIn(0.2));
+    const { glow } = this;
+    if (!glow) return;
+    glow.stopAllActions();
+    // It starts half grown, and most of it is there in the next frame: the finger must feel the letter.
+    glow.setScale(0.7);
+    glow.runAction(new FadeIn(0.2).easing(easeOut(3)));
+    glow.runAction(new ScaleTo(0.2, 1).easing(easeBackOut()));
   }
 
   unselect(): void {
-    this.glow?.stopAllActions();
-    this.glow?.runAction(new Sequence(new DelayTime(0.1), new FadeOut(0.3)));
+    const { glow } = this;
+    if (!glow) return;
+    glow.stopAllActions();
+    glow.setScale(1);
+    glow.runAction(new Sequence(new DelayTime(0.1), new FadeOut(0.3)));
   }
 
   status(status: Status): void {

@@ -16,12 +16,13 @@ import { Scenes } from '../scenes/Scenes';
 import type { CurrentLetterView } from './CurrentLetterView';
 import { PULSE_SECONDS } from './pulse';
 
-interface Landing {
+interface Flight {
   /** Seconds before it sets off. */
   delay: number;
+  onStarted(): void;
   /** The letter is in its cell. */
   onLanded(): void;
-  /** Everything about it has come to rest. */
+  /** It has come to rest there. */
   done(): void;
 }
 
@@ -30,7 +31,11 @@ const UNITS_PER_SECOND = 1750;
 const SAG = 10;
 
 /** A letter leaves the word for its cell, and arrives there as large as the cell is. */
-export function flyLetter(view: CurrentLetterView, cell: Node, { delay, onLanded, done }: Landing): void {
+export function flyLetter(
+  view: CurrentLetterView,
+  cell: Node,
+  { delay, onStarted, onLanded, done }: Flight,
+): void {
   const layer = Scenes.GetMovingNode(cell)!;
   view.stopAllActions();
   // A quick word is finished before its last letter has grown.
@@ -46,7 +51,8 @@ export function flyLetter(view: CurrentLetterView, cell: Node, { delay, onLanded
   view.runAction(
     new Sequence(
       new DelayTime(delay),
-      new CallFunc(() => shedSparks(view)),
+      new CallFunc(() => shedSparks(view, layer)),
+      new CallFunc(onStarted),
       new Spawn(
         new BezierTo(seconds, [start, bend, end]).easing(easeSineInOut()),
         new ScaleTo(seconds, scale.x, scale.y).easing(easeSineInOut()),
@@ -60,12 +66,13 @@ export function flyLetter(view: CurrentLetterView, cell: Node, { delay, onLanded
   );
 }
 
-function shedSparks(view: Node): void {
+/** They stay where the letter was, and behind it. */
+function shedSparks(view: Node, layer: Node): void {
   const particle = bundles.game?.jsons.letter_particle;
   if (!particle) return;
   const sparks = new Spine(particle);
-  sparks.setPosition(view.width / 2, view.height / 2);
+  sparks.setPosition(view.getPosition());
   sparks.setAnimation(0, 'animation');
   sparks.setCompleteListenerRemove();
-  view.addChild(sparks, 1);
+  layer.addChild(sparks, -1);
 }

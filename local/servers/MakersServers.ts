@@ -27,6 +27,7 @@ export interface MakersOptions {
 
 type Handler = (parts: string[], body: string) => Answer;
 
+const ACCEPTED: Answer = { status: 200 };
 const NOT_FOUND: Answer = { status: 404, body: 'not found' };
 const KEPT_LINES = 1000;
 
@@ -48,6 +49,9 @@ export class MakersServers {
       'POST sync': ([user, session], body) => succeed(progress.save(user, session, parse(body))),
       'POST getprogress': ([user, other]) => succeed(progress.importProgress(user, other)),
       'POST log': (_parts, body) => this.keep(this.log, body),
+      // What is known of the device and its advertising id: for the maker's statistics alone.
+      'POST info': () => ACCEPTED,
+      'POST users': () => ACCEPTED,
       'POST events': (_parts, body) => this.keep(this.batches, ...((parse(body).batches as []) ?? [])),
       'GET country': () => succeed({ countryCode: options.countryCode ?? 'US' }),
       'GET latestversion': () => this.answerVersion(),

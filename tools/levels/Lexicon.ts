@@ -3,6 +3,15 @@ import { readBoardWords, readWords, type Section } from './wordLists';
 
 const sortLetters = (letters: string) => [...letters].sort().join('');
 
+export function canSpell(wheel: string, word: string): boolean {
+  const left = [...wheel];
+  return [...word].every((letter) => {
+    const index = left.indexOf(letter);
+    if (index >= 0) left.splice(index, 1);
+    return index >= 0;
+  });
+}
+
 /** All words of a language, grouped so that a wheel finds its words at once. */
 export class Lexicon {
   private readonly groups = new Map<string, string[]>();
@@ -12,6 +21,8 @@ export class Lexicon {
     /** Words that may stand on a board; all others are only accepted. */
     readonly boardWords: ReadonlyMap<string, Section>,
     extraWords: Iterable<string>,
+    /** They are neither accepted nor shown. */
+    readonly rudeWords: readonly string[] = [],
   ) {
     for (const word of new Set([...boardWords.keys(), ...extraWords])) {
       const letters = sortLetters(word);
@@ -22,7 +33,12 @@ export class Lexicon {
   }
 
   static read(code: LanguageCode): Lexicon {
-    return new Lexicon(LANGUAGES[code], readBoardWords(code), readWords(code, 'extra'));
+    return new Lexicon(
+      LANGUAGES[code],
+      readBoardWords(code),
+      readWords(code, 'extra'),
+      readWords(code, 'never'),
+    );
   }
 
   /** Every word that the letters spell: one look-up for each different choice of letters. */

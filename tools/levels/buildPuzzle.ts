@@ -10,7 +10,6 @@ import type { Random } from './random';
 import { RARITY } from './rarity';
 import type { Wheel } from './wheels';
 
-const LEAST_WORDS = 3;
 /** From here on a board gives the player a letter to begin with. */
 const WORDS_WITH_HELP = 7;
 
@@ -23,7 +22,7 @@ function layWords(words: string[], reserve: string[], plan: LevelPlan, random: R
     return { rows, words: rows, tag: 'hard' };
   }
   const board = layCrossword(words, reserve, random);
-  const wanted = Math.max(LEAST_WORDS, Math.min(plan.wordCount, words.length) - 1);
+  const wanted = Math.max(plan.leastWords, Math.min(plan.wordCount, words.length) - 1);
   return board.words.length < wanted ? undefined : { ...board, tag: plan.tag };
 }
 
@@ -75,13 +74,13 @@ export function buildPuzzle(
   random: Random,
 ): Puzzle | undefined {
   const { words, reserve } = chooseWords(lexicon, wheel, plan, memory, random);
-  if (words.length < LEAST_WORDS) return undefined;
+  if (words.length < plan.leastWords) return undefined;
   const board = layWords(words, reserve, plan, random);
   if (!board) return undefined;
   memory.add(board.words);
   const isTaught = plan.number < 2;
   return {
-    wheel: orderWheel(wheel.letters, lexicon.spell(wheel.letters), random),
+    wheel: orderWheel(wheel.letters, lexicon, random),
     rows: board.rows,
     tag: board.tag,
     ...(isTaught ? { coins: [], opened: [] } : markCells(board, lexicon, random)),

@@ -1,18 +1,10 @@
 import type { Cell } from '../../game/levels/LevelEntry';
 import { placeWord } from '../../game/words/placeWord';
+import { canSpell } from './Lexicon';
 import { findRuns, type PackedLevel } from './unfold';
 
 const MAX_WORDS = 12;
 const MAX_SIDE = 9;
-
-function canSpell(wheel: string, word: string): boolean {
-  const left = [...wheel];
-  return [...word].every((letter) => {
-    const index = left.indexOf(letter);
-    if (index >= 0) left.splice(index, 1);
-    return index >= 0;
-  });
-}
 
 function isConnected(rows: readonly string[]): boolean {
   const cells = new Set(

@@ -11,6 +11,7 @@ export interface LevelPlan {
   /** From 0 for the easiest wheel of this size to 1 for the hardest. */
   effort: number;
   wordCount: number;
+  leastWords: number;
   shortestWord: number;
   tag?: Tag;
 }
@@ -33,13 +34,34 @@ function findTag(episode: number, index: number): Tag | undefined {
   return isHard ? 'hard' : undefined;
 }
 
-/** Against the smallest wheel of the language. */
-function chooseSize(number: number, progress: number, random: Random): number {
-  if (number < 6) return 0;
-  if (number < TAUGHT_LEVELS) return 1;
-  const wanted = 1.05 + 0.6 * Math.min(1, number / 450) + 0.95 * progress;
-  const size = Math.round(wanted + SAW[number % LEVELS_PER_EPISODE]! * 10 + random() - 0.5);
-  return Math.min(WHEEL_SIZES - 1, Math.max(0, size));
+/** Grows over the game and within an episode: the levels that want most get the biggest wheels. */
+function measureWish(number: number, total: number, random: Random): number {
+  const grown = 0.6 * Math.min(1, number / 450) + 0.95 * (number / total);
+  return grown + SAW[number % LEVELS_PER_EPISODE]! * 10 + random();
+}
+
+/**
+ * The wheel size of each level, against the smallest one. Words that use a whole wheel are rare: of every size there
+ * are as many levels as it has such words, and what is still missing is shared by the two biggest sizes.
+ */
+function chooseSizes(total: number, wholeWords: readonly number[], random: Random): number[] {
+  const sizes = Array.from({ length: total }, (_, number): number => (number < 6 ? 0 : 1));
+  const wishes = sizes
+    .map((_, number) => ({ number, wish: measureWish(number, total, random) }))
+    .slice(TAUGHT_LEVELS)
+    .sort((a, b) => a.wish - b.wish);
+  const [, small = 0, middle = 0, big = 0] = wholeWords;
+  // Some are left over for the choice. Small wheels are a rest between bigger ones, never the rule.
+  const available = [Math.min(small * 0.9 - TAUGHT_LEVELS, total * 0.2), middle * 0.95, big * 0.95];
+  const sum = available[0]! + available[1]! + available[2]!;
+  const missing = Math.max(0, wishes.length - sum) / 2;
+  const scale = Math.min(1, wishes.length / sum);
+  const firstMiddle = available[0]! * scale;
+  const firstBig = firstMiddle + available[1]! * scale + missing;
+  for (const [place, { number }] of wishes.entries()) {
+    sizes[number] = place < firstMiddle ? 1 : place < firstBig ? 2 : 3;
+  }
+  return sizes;
 }
 
 /** Three words at first, soon six, ten in the end; fewer on the levels that let go. */
@@ -50,18 +72,25 @@ function countWords(number: number, progress: number, tag?: Tag): number {
   return Math.round(Math.min(12, Math.max(3, wanted)));
 }
 
-export function planLevels({ episodes, smallestWheel, shortestWord }: Language, random: Random): LevelPlan[] {
+/** `wholeWords`: for each wheel size, how many words use all of it. */
+export function planLevels(
+  { episodes, smallestWheel, shortestWord }: Language,
+  wholeWords: readonly number[],
+  random: Random,
+): LevelPlan[] {
   const total = episodes * LEVELS_PER_EPISODE;
+  const sizes = chooseSizes(total, wholeWords, random);
   const plans = Array.from({ length: total }, (_, number): LevelPlan => {
     const progress = number / total;
     const index = number % LEVELS_PER_EPISODE;
     const tag = findTag(Math.floor(number / LEVELS_PER_EPISODE), index);
-    const wheelSize = smallestWheel + chooseSize(number, progress, random);
+    const wheelSize = smallestWheel + sizes[number]!;
     return {
       number,
       wheelSize,
       effort: number < 4 * LEVELS_PER_EPISODE ? 0 : SAW[index]!,
       wordCount: countWords(number, progress, tag),
+      leastWords: number < TAUGHT_LEVELS ? 3 : 4,
       // Late in the game a big wheel has words enough without the shortest ones.
       shortestWord: shortestWord + (progress > 0.6 && wheelSize > smallestWheel + 1 ? 1 : 0),
       tag,

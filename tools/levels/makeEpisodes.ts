@@ -2,10 +2,10 @@ import { buildPuzzle } from './buildPuzzle';
 import { Memory } from './chooseWords';
 import { type LevelPlan, planLevels } from './curve';
 import type { Lexicon } from './Lexicon';
-import { LEVELS_PER_EPISODE } from './languages';
+import { LEVELS_PER_EPISODE, WHEEL_SIZES } from './languages';
 import type { Puzzle } from './puzzle';
 import { createRandom } from './random';
-import { findWheels, type Wheel } from './wheels';
+import { type Wheel, WheelFinder } from './wheels';
 
 /** Some wheels make no board of the wanted size, so there are a few more than levels. */
 const SPARE_WHEELS = 20;
@@ -16,10 +16,14 @@ const NEIGHBOURS = 60;
 class Pool {
   private readonly used = new Set<Wheel>();
 
+  private readonly wheels: Wheel[];
+
   constructor(
-    private readonly wheels: Wheel[],
+    wheels: Wheel[],
     private readonly memory: Memory,
-  ) {}
+  ) {
+    this.wheels = wheels.sort((a, b) => a.effort - b.effort);
+  }
 
   /** Near the wanted effort, the ones first whose words the player has not seen for longest. */
   list(plan: LevelPlan): Wheel[] {
@@ -55,33 +59,36 @@ function firstWheel({ language }: Lexicon): Wheel {
 export function* makeEpisodes(lexicon: Lexicon): Generator<Puzzle[]> {
   const random = createRandom(1);
   const memory = new Memory();
-  const plans = planLevels(lexicon.language, random);
-  const pools = new Map<number, Pool>();
+  const { language } = lexicon;
+  const finders = Array.from(
+    { length: WHEEL_SIZES },
+    (_, index) => new WheelFinder(lexicon, language.smallestWheel + index),
+  );
+  const plans = planLevels(
+    language,
+    finders.map(({ wholeWords }) => wholeWords),
+    random,
+  );
   const first = firstWheel(lexicon);
-  for (const size of new Set(plans.map(({ wheelSize }) => wheelSize))) {
-    const wanted = plans.filter(({ wheelSize }) => wheelSize === size).length;
-    const wheels = findWheels(lexicon, size, Math.ceil(wanted * 1.1) + SPARE_WHEELS);
-    const isFirst = ({ letters }: Wheel) => letters === [...first.letters].sort().join('');
-    pools.set(
-      size,
-      new Pool(
-        wheels.filter((wheel) => !isFirst(wheel)),
-        memory,
-      ),
+  const isFirst = ({ letters }: Wheel) => letters === [...first.letters].sort().join('');
+  const pools = finders.map((finder, index) => {
+    const wanted = plans.filter(({ wheelSize }) => wheelSize === language.smallestWheel + index).length;
+    const wheels = finder.find(Math.ceil(wanted * 1.05) + SPARE_WHEELS);
+    return new Pool(
+      wheels.filter((wheel) => !isFirst(wheel)),
+      memory,
     );
-  }
+  });
 
   const make = (plan: LevelPlan): Puzzle => {
-    const pool = pools.get(plan.wheelSize)!;
+    const pool = pools[plan.wheelSize - language.smallestWheel]!;
     for (const wheel of plan.number === 0 ? [first] : pool.list(plan)) {
       const puzzle = buildPuzzle(lexicon, wheel, plan, memory, random);
       if (!puzzle) continue;
       pool.use(wheel);
       return puzzle;
     }
-    throw new Error(
-      `${lexicon.language.code}: no wheel of ${plan.wheelSize} letters for level ${plan.number}`,
-    );
+    throw new Error(`${language.code}: no wheel of ${plan.wheelSize} letters for level ${plan.number}`);
   };
   for (let start = 0; start < plans.length; start += LEVELS_PER_EPISODE) {
     yield plans.slice(start, start + LEVELS_PER_EPISODE).map(make);

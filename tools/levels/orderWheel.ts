@@ -1,17 +1,22 @@
+import { canSpell, type Lexicon } from './Lexicon';
 import { type Random, shuffle } from './random';
 
-/** Letters in an order that gives away as few words as can be when it is read round the wheel. */
-export function orderWheel(letters: string, words: readonly string[], random: Random): string {
+/** Round the wheel, one way or the other. */
+export function canRead(wheel: string, word: string): boolean {
+  const round = wheel + wheel;
+  return round.includes(word) || [...round].reverse().join('').includes(word);
+}
+
+/** An order of the letters that gives away few words when it is read round the wheel, and no rude one. */
+export function orderWheel(letters: string, lexicon: Lexicon, random: Random): string {
+  const words = lexicon.spell(letters).filter((word) => word.length > 2);
+  const rudeWords = lexicon.rudeWords.filter((word) => canSpell(letters, word));
   let best = letters;
   let least = Number.POSITIVE_INFINITY;
   for (let turn = 0; turn < 30 && least > 0; turn++) {
     const order = shuffle(letters, random).join('');
-    const round = order + order;
-    const back = [...round].reverse().join('');
-    let shown = 0;
-    for (const word of words) {
-      if (word.length > 2 && (round.includes(word) || back.includes(word))) shown += word.length - 2;
-    }
+    let shown = rudeWords.some((word) => canRead(order, word)) ? 100 : 0;
+    for (const word of words) if (canRead(order, word)) shown += word.length - 2;
     if (shown >= least) continue;
     least = shown;
     best = order;

@@ -69,35 +69,53 @@ function findNewLetter(
   return best;
 }
 
-/**
- * The most charming wheels of one size, the easiest first. A word that uses every letter is the nicest find, but no
- * language has enough of them: the rest are words that are one letter shorter, and the letter that fits them best.
- */
-export function findWheels(lexicon: Lexicon, size: number, amount: number): Wheel[] {
-  const found: Wheel[] = [];
-  const taken = new Set<string>();
-  const add = (letters: string, mainWord: string) => {
-    const sorted = sortLetters(letters);
-    if (taken.has(sorted)) return;
-    taken.add(sorted);
-    const wheel = judgeWheel(lexicon, sorted, mainWord);
-    if (wheel) found.push(wheel);
-  };
-  const words = [...lexicon.boardWords.keys()];
-  for (const word of words) if (word.length === size) add(word, word);
+const byCharm = (a: Wheel, b: Wheel) => b.charm - a.charm;
 
-  const alphabet = [...new Set(words.join(''))].sort();
-  const shorter = words.filter((word) => word.length === size - 1 && size > lexicon.language.smallestWheel);
-  // Half as many again as wanted leave a choice. Each round gives every word one more letter.
-  for (let round = 0; round < 6 && found.length < amount * 1.5; round++) {
-    for (const word of shorter) {
-      const letter = findNewLetter(lexicon, word, alphabet, (letters) => taken.has(sortLetters(letters)));
-      if (letter) add(word + letter, word);
-      if (found.length >= amount * 1.5) break;
+/** The wheels of one size; the most charming ones first. */
+export class WheelFinder {
+  private readonly taken = new Set<string>();
+  private readonly words: string[];
+  private readonly found: Wheel[] = [];
+  /** So many have a word that uses every letter, which is the nicest find. */
+  readonly wholeWords: number;
+
+  constructor(
+    private readonly lexicon: Lexicon,
+    private readonly size: number,
+  ) {
+    this.words = [...lexicon.boardWords.keys()];
+    for (const word of this.words) if (word.length === size) this.add(word, word);
+    this.wholeWords = this.found.length;
+  }
+
+  private add(letters: string, mainWord: string): void {
+    const sorted = sortLetters(letters);
+    if (this.taken.has(sorted)) return;
+    this.taken.add(sorted);
+    const wheel = judgeWheel(this.lexicon, sorted, mainWord);
+    if (wheel) this.found.push(wheel);
+  }
+
+  /**
+   * When there are too few such words, others follow: a word that is one letter shorter, and the letter that fits it
+   * best. Half as many again as wanted leave a choice.
+   */
+  private addPadded(amount: number): void {
+    const alphabet = [...new Set(this.words.join(''))].sort();
+    const isTaken = (letters: string) => this.taken.has(sortLetters(letters));
+    const shorter = this.words.filter((word) => word.length === this.size - 1);
+    // Each round gives every word one more letter.
+    for (let round = 0; round < 6; round++) {
+      for (const word of shorter) {
+        if (this.found.length >= amount * 1.5) return;
+        const letter = findNewLetter(this.lexicon, word, alphabet, isTaken);
+        if (letter) this.add(word + letter, word);
+      }
     }
   }
-  return found
-    .sort((a, b) => b.charm - a.charm)
-    .slice(0, amount)
-    .sort((a, b) => a.effort - b.effort);
+
+  find(amount: number): Wheel[] {
+    if (this.found.length < amount) this.addPadded(amount);
+    return this.found.sort(byCharm).slice(0, amount);
+  }
 }

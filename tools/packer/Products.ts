@@ -42,6 +42,13 @@ export class Products {
     return name;
   }
 
+  /** For files whose folder says what they were made from. */
+  async writeAs(name: string, bytes: string): Promise<void> {
+    const path = join(this.out, name);
+    this.used.add(path);
+    if (!existsSync(path)) await writeWhole(path, bytes);
+  }
+
   /** `make` is run once for each `key`, which must tell apart everything that the result depends on. */
   async remember(key: string, make: () => Promise<Buffer>): Promise<Buffer> {
     const path = join(this.memory, key);

@@ -1,61 +1,70 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { basename, join } from 'node:path';
-import type { EpisodeMeta, Manifest, ManifestEntry } from '../../game/bundles/manifest';
-import type { Products } from './Products';
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { EpisodeSeries, Manifest, ManifestEntry } from '../../game/bundles/manifest';
+import { Lexicon } from '../levels/Lexicon';
+import { LANGUAGES, type Language, LEVELS_PER_EPISODE } from '../levels/languages';
+import { parseEpisodes } from '../levels/puzzle';
+import { type PackedLevel, unfoldLevel } from '../levels/unfold';
+import { parseSections, parseWords } from '../levels/wordLists';
+import { root } from '../paths';
+import { hashOf, type Products } from './Products';
 import type { Problems } from './problems';
 
-/** As far as the packer reads it; a level may also be a list of its versions. */
-interface Level {
-  words: string[];
-  tag?: 'hard' | 'bonus';
+interface Sources {
+  levels: string;
+  board: string;
+  extra: string;
 }
 
-/** `content/levels/packs/<language>/<episode>.json`: the levels of one episode, in order. */
-interface Episode {
-  file: string;
-  language: string;
-  name: string;
-  levels: (Level | Level[])[];
-}
-
-function readEpisodes(content: string): Episode[] {
-  const packs = join(content, 'levels/packs');
-  if (!existsSync(packs)) return [];
-  return readdirSync(packs).flatMap((language) =>
-    readdirSync(join(packs, language))
-      .filter((file) => file.endsWith('.json'))
-      .map((file) => {
-        const path = join(packs, language, file);
-        const levels = JSON.parse(readFileSync(path, 'utf8')) as Episode['levels'];
-        return { file: path, language, name: basename(file, '.json'), levels };
-      }),
+/** The packs of a language, one a line: the levels of an episode in order. */
+function unfoldEpisodes(language: Language, { levels, board, extra }: Sources): string {
+  const lexicon = new Lexicon(language, parseSections(board), parseWords(extra));
+  const packs = parseEpisodes(levels).map((puzzles, episode) =>
+    puzzles.map((puzzle, index) => unfoldLevel(puzzle, episode * LEVELS_PER_EPISODE + index, lexicon)),
   );
+  return packs.map((pack) => JSON.stringify({ 0: pack })).join('\n');
 }
 
-function describe({ name, language, levels }: Episode): EpisodeMeta {
-  const firsts = levels.map((level) => (Array.isArray(level) ? level[0]! : level));
-  const lengths = firsts.flatMap(({ words }) => words.map((word) => word.length));
+function describe(language: string, packs: string[]): EpisodeSeries {
+  const episodes = packs.map((pack) => (JSON.parse(pack) as { 0: PackedLevel[] })[0]);
+  const lengths = episodes.map((levels) => {
+    const all = levels.flatMap(({ words }) => words.map((word) => word.length));
+    return `${Math.min(...all)}${Math.max(...all)}`;
+  });
+  const tags = episodes.map((levels) => levels.map(({ tag }) => tag?.[0] ?? '-').join(''));
+  while (tags.length > 1 && tags.at(-1) === tags.at(-2)) tags.pop();
+  return { language, lengths: lengths.join(''), tags };
+}
+
+/** The levels of one language change together, so their packs share a folder that is named by what they are made from. */
+async function packLanguage(language: Language, folder: string, products: Products): Promise<ManifestEntry> {
+  const read = (file: string) => readFileSync(join(folder, `${file}.txt`), 'utf8');
+  const sources = { levels: read('levels'), board: read('board'), extra: read('extra') };
+  const code = ['Lexicon', 'puzzle', 'unfold'].map((name) =>
+    readFileSync(join(root, `tools/levels/${name}.ts`)),
+  );
+  const version = hashOf(...Object.values(sources), ...code).slice(0, 10);
+  const lines = await products.remember(`${version}.levels`, async () =>
+    Buffer.from(unfoldEpisodes(language, sources)),
+  );
+  const packs = lines.toString().split('\n');
+  const address = `levels/${language.code}-${version}`;
+  await Promise.all(packs.map((pack, episode) => products.writeAs(`${address}/${episode}.json`, pack)));
   return {
-    episodeNo: /^\d+$/.test(name) ? Number(name) : name,
-    language,
-    levelsAmount: levels.length,
-    levels: firsts.map(({ tag }) => (tag ? { tag } : {})),
-    minLength: Math.min(...lengths),
-    maxLength: Math.max(...lengths),
+    urls: { json: `~${address}/*.json` },
+    jsons: { levels: '0' },
+    episodes: describe(language.code, packs),
   };
 }
 
 /** Every episode of every language is a bundle of its own, so that a player loads only where they are. */
 export async function packLevels(content: string, products: Products, problems: Problems): Promise<Manifest> {
   const manifest: Manifest = {};
-  for (const episode of readEpisodes(content)) {
-    const { file, language, name, levels } = episode;
-    const bundle = `episode_${name}${language === 'en' ? '' : `_${language}`}`;
-    const entry = await problems.guard(file, async (): Promise<ManifestEntry> => {
-      const pack = await products.write(bundle, 'json', JSON.stringify({ 0: levels }));
-      return { urls: { json: `~#/${pack}` }, jsons: { levels: '0' }, meta: { episode: describe(episode) } };
-    });
-    if (entry) manifest[bundle] = entry;
+  for (const language of Object.values(LANGUAGES)) {
+    const folder = join(content, 'levels', language.code);
+    if (!existsSync(folder)) continue;
+    const entry = await problems.guard(folder, () => packLanguage(language, folder, products));
+    if (entry) manifest[`episode_*${language.code === 'en' ? '' : `_${language.code}`}`] = entry;
   }
   return manifest;
 }

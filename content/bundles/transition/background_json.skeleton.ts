@@ -14,7 +14,7 @@ const both = (keys: readonly [number, number][], easing: 'out' | 'in') => ({
 export default skeleton({
   width: 1400,
   height: 1400,
-  bones: { left: { at: [-170, 0] }, right: { at: [170, 0], scale: [-1, 1] } },
+  bones: { left: { at: [-160, 0] }, right: { at: [160, 0], scale: [-1, 1] } },
   slots: {
     left: { bone: 'left', picture: 'half_png', scale: 2.4 },
     right: { bone: 'right', picture: 'half_png', scale: 2.4 },

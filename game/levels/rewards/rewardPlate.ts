@@ -1,21 +1,26 @@
-import { color, type FrameHandle, type PlaceRule } from '#engine';
+import { color, type FrameHandle } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import type { RewardItemOptions } from './RewardItem';
 
-/** Amounts of what the player has just got; windows that show rewards big share it. */
+/** Amounts of what the player has just got; all windows that show rewards big have it. */
 FONTS.REWARDWINDOW_VALUE_TEXT ??= {
-  size: 50,
+  size: 54,
   color: COLORS.WHITE,
   stroke: { color: color(15, 84, 104), size: 5 },
+  // No family of drawn digits has this outline.
+  name: 'lagoon',
   fnt: true,
 };
 
 /** What was won lies on a round plate, with the amount over its edge. */
 export const REWARD_PLATE: RewardItemOptions = {
-  iconBg: { image: bundles.reward_icons?.frames.reward_plate_png as FrameHandle },
+  iconBg: {
+    image: bundles.reward_icons?.frames.reward_plate_png as FrameHandle,
+    iconPosition: { x: { align: 'center' }, y: { align: 'center', dy: 10 } },
+  },
   prefix: '+',
   textMargin: 0,
-  textPosition: { x: { align: 'center' }, y: { align: 'bottom', dy: -8 } } as PlaceRule,
+  textPosition: { x: { align: 'center' }, y: { align: 'bottom', dy: -24 } },
 };

@@ -51,8 +51,9 @@ export class VictoryWindow extends VandrelWindow<[rewards: VictoryWindowRewards]
 
   private listComponents(): Node[] {
     const { level } = vandrel.Game.currentGame!;
-    const hasPicture = (level.isHard() || !this.isHeroBeside()) && PictureComponent.findSkeleton(level);
-    this.picture = hasPicture ? new PictureComponent(level) : undefined;
+    const wantsPicture = level.isHard() || !(this.isHeroBeside() || this.rewards.bonusChest);
+    this.picture =
+      wantsPicture && PictureComponent.findSkeleton(level) ? new PictureComponent(level) : undefined;
     return this.picture ? [this.picture, this.rewards] : [this.rewards];
   }
 

@@ -16,6 +16,8 @@ export const VICTORY_STYLE = defineStyles('VictoryWindow', {
   /** Between picture, rewards and chest. */
   margin: 80,
   padding: { top: 60, bottom: 100 } as PaddingLike,
+  /** Its parts come one by one. */
+  windowShowUpAnimation: null,
   rewards: { ...REWARD_PLATE, iconWrap: { width: 130, height: 130 } } as RewardsListOptions,
 });
 

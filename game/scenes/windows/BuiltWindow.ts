@@ -57,9 +57,15 @@ export abstract class BuiltWindow extends FittedWindow {
   }
   abstract close(): void;
 
+  /** Of a window that is on the screen already, so what `onShow` would bring in is there at once. */
   rebuildWindow(content: Node): void {
+    const { buttons = [], footNote } = this.params;
+    for (const kept of [...buttons, footNote]) kept?.removeFromParent(false);
     this.removeAllChildren();
     this.buildWindow({ ...this.params, content });
+    this.onAfterResize();
+    if (!this.params.customTitle) this.windowTitle?.setVisible(true);
+    this.closeButton?.show();
   }
 
   buildWindow(params: WindowParams): void {

@@ -148,7 +148,8 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
       ...this._loadTasks,
     ];
     const done = wait(tasks.length, onLoaded)!;
-    for (const task of tasks) task(once(done), onFailure);
+    const fail = once(onFailure);
+    for (const task of tasks) task(once(done), fail);
   }
 
   private loadWithRetries(onLoaded: () => void, retries: number): void {

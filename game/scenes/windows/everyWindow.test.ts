@@ -38,9 +38,7 @@ const listWays = (page: Page): Promise<Way[]> =>
     const window = vandrel.focusManager.currentWindow()!;
     const { CloseButton, CloseRoundButton, ComponentUtils, resolution } = vandrel;
     const ways: Way[] = [];
-    const button = ['closeButton', 'window_close'].map((name) =>
-      ComponentUtils.findChildByName(window, name),
-    )[0];
+    const button = ComponentUtils.findChildByName(window, 'closeButton');
     const found = button ?? (window as { closeButton?: typeof button }).closeButton;
     if (found instanceof CloseButton || found instanceof CloseRoundButton) {
       const { x, y, width, height } = found.getGlobalBoundingBox();

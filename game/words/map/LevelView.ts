@@ -26,10 +26,11 @@ const STYLE = defineStyles('LevelView', {
   },
 });
 
+/** The discs are dark or white enough for letters without an outline. */
 const LEVEL_FONTS: Record<string, FontStyle> = {
-  LEVEL_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'default' },
-  LEVEL_CURRENT_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'default' },
-  LEVEL_NOT_PASSED_TITLE_TEXT: { size: 48, color: color(140, 140, 140, 255), name: 'default' },
+  LEVEL_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'nostroke' },
+  LEVEL_CURRENT_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'nostroke' },
+  LEVEL_NOT_PASSED_TITLE_TEXT: { size: 48, color: color(140, 140, 140, 255), name: 'nostroke' },
 };
 for (const font of Object.values(LEVEL_FONTS)) font.fnt = true;
 Object.assign(FONTS, LEVEL_FONTS);
@@ -103,9 +104,12 @@ export class LevelView extends Node {
   }
 
   private createPicture(): Node {
-    const skeleton = bundles.level?.jsons.level_json;
-    if (!skeleton) return this.createStillPicture();
-    const spine = new Spine(skeleton);
+    const { jsons, frames } = bundles.level!;
+    if (!jsons.level_json) {
+      if (this.level.type === Level.TYPE_CURRENT) this.levelBg.runAction(new RepeatForever(createPulse()));
+      return new Sprite(frames[this.getImage()]);
+    }
+    const spine = new Spine(jsons.level_json);
     spine.setAnimation(0, this.getAnimationName(), true);
     return spine;
   }
@@ -115,4 +119,19 @@ export class LevelView extends Node {
     const kind = level.isHard() ? 'hard_' : level.isBonus() ? 'bonus_' : '';
     return kind + PICTURES[level.type];
   }
+
+  /** In place of the skeleton: special levels look the same in every state. */
+  getImage(): string {
+    const { level } = this;
+    const kind = level.isHard()
+      ? 'hard'
+      : level.isBonus()
+        ? 'bonus'
+        : level.isTricky()
+          ? 'tricky'
+          : undefined;
+    return `level_${kind ?? PICTURES[level.type]}_png`;
+  }
 }
+
+const createPulse = () => new Sequence(new ScaleTo(0.83, 1.19), new ScaleTo(0.5, 1));

@@ -1,0 +1,74 @@
+import { EventEmitter } from '../../core/EventEmitter';
+import type { Level } from '../../levels/Level';
+import { wantsToPlay } from '../../levels/roadToPlay';
+import { levels, vandrel } from '../../vandrel';
+
+/**
+ * The way to the next level. After a victory it keeps the won level until the player has the rewards. Raises "update",
+ * "animatePassLevel", and "showForce" with a call-back.
+ */
+export class PlayButton extends EventEmitter {
+  currentLevel!: Level;
+  /** Before the last change. */
+  previousLevel?: Level;
+  /** The player is a level further than the button shows. */
+  passedLevel = false;
+
+  constructor() {
+    super();
+    vandrel.user.on('changePhysicalLevel', () => this.changePhysicalLevel());
+    vandrel.eventBus.on('victoryRewardsReceive', () => {
+      if (this.passedLevel) this.animatePassLevel();
+    });
+    this.update();
+  }
+
+  update(): void {
+    const level = levels.user.getCurrentLevel();
+    const { currentLevel } = this;
+    if (currentLevel && isSame(level, currentLevel)) return;
+    this.previousLevel = currentLevel;
+    this.currentLevel = level;
+    this.trigger('update');
+  }
+
+  /** The player was moved to another level. */
+  reset(): void {
+    this.passedLevel = false;
+    this.currentLevel = levels.user.getCurrentLevel();
+  }
+
+  changePhysicalLevel(): void {
+    this.passedLevel = true;
+    this.update();
+  }
+
+  getShownLevel(): Level {
+    return (this.passedLevel && this.previousLevel) || this.currentLevel;
+  }
+
+  getLevelNo(): number {
+    return levels.user.getVirtualLevel() - (this.passedLevel ? 1 : 0);
+  }
+
+  onClick(): void {
+    const { forces, focusManager } = vandrel;
+    if (forces.isRunningForce()) forces.closeRunningForce();
+    focusManager.display({ focus: 'PlayButton_scene', action: (next) => wantsToPlay(next) });
+  }
+
+  animatePassLevel(): void {
+    this.passedLevel = false;
+    this.trigger('animatePassLevel');
+  }
+
+  showForce(done: () => void): void {
+    this.trigger('showForce', done);
+  }
+}
+
+function isSame(one: Level, other: Level): boolean {
+  return (
+    one.episodeNo === other.episodeNo && one.levelNo === other.levelNo && one.getTag() === other.getTag()
+  );
+}

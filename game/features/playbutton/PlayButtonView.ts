@@ -1,0 +1,144 @@
+import { type Action, type AlignmentRule, CallFunc, DelayTime, Node, ScaleTo, Sequence } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { throttle } from '../../core/callbacks';
+import type { Level } from '../../levels/Level';
+import { Spine } from '../../media/Spine';
+import { FLIGHTS } from '../../player/rewards/flightKinds';
+import { CENTER } from '../../scenes/components/alignments';
+import { Messages } from '../../ui/Messages';
+import { defineStyles } from '../../ui/styles/styles';
+import { Button } from '../../ui/widgets/Button';
+import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
+import { levels, vandrel } from '../../vandrel';
+
+/** Views that are still to come. */
+interface ViewsToCome {
+  FingerView?: { hintTap(node: Node, options: { delay: number; repeatDelay: number }): unknown };
+  Forces?: { METHA_PLAY_BUTTON: object };
+}
+
+const STYLE = defineStyles('PlayButtonView', {
+  width: 300,
+  height: 100,
+  position: { x: { align: 'center' }, y: { align: 'bottom', dy: 150 } } as AlignmentRule,
+  button: CENTER,
+});
+
+const CONTROL = 'play_button';
+const FLIGHT_MS = 1000;
+/** Prizes that land together are one reason to celebrate. */
+const NEXT_PASS_MS = 2000;
+const FINGER_SECONDS = 5;
+const GROWN = 1.3;
+
+/** The big button of the map. Boosters that the player wins fly into it. */
+export class PlayButtonView extends Node {
+  button!: Button;
+  private passing?: Action;
+  /** The levels that come now have no place on the map. */
+  private readonly noLevelNumber = levels.user.isPlayingFakeLevels();
+
+  constructor() {
+    super();
+    const model = vandrel.playButton!;
+    this.avoidNode = 'PlayButtonView';
+    this.setAnchorPoint(0.5, 0.5);
+    this.setContentSize(STYLE.width, STYLE.height);
+    this.setAlignment(STYLE.position);
+    this.cascadeOpacityEnabled = true;
+    vandrel.aims.registerTarget('play_button', this, {
+      controls: [CONTROL],
+      flyingAnimation: FLIGHTS.JUMP_COLLECT,
+      flyingUnderShadow: true,
+      withoutDelta: true,
+      duration: FLIGHT_MS,
+      animate: throttle(NEXT_PASS_MS, () => this.animatePassLevel()),
+    });
+    model.on('update', () => this.update(), this);
+    model.on('animatePassLevel', () => this.animatePassLevel(), this);
+    model.on('showForce', (done: () => void) => this.showForce(done), this);
+    this.update();
+  }
+
+  override update(): void {
+    const { playButton, effects } = vandrel;
+    const level = playButton!.getShownLevel();
+    this.button?.removeFromParent();
+    this.button = new Button({
+      type: chooseSkin(level),
+      width: STYLE.width,
+      height: STYLE.height,
+      text: Messages.get(this.noLevelNumber ? 'Play' : chooseText(level), {
+        levelNo: playButton!.getLevelNo(),
+      }),
+      click_effect: true,
+      onClicked: () => {
+        effects.fire('playbutton.press', this);
+        playButton!.onClick();
+      },
+    });
+    this.addChild(this.button);
+    this.button.setAlignment(STYLE.button);
+  }
+
+  /** The next level takes the place of the last one. */
+  animatePassLevel(): void {
+    const { focusManager, effects } = vandrel;
+    const { scale, noLevelNumber } = this;
+    focusManager.showControlsWhileFocused(CONTROL);
+    if (this.passing) this.stopAction(this.passing);
+    const update = new CallFunc(() => this.update());
+    const change = noLevelNumber
+      ? [update]
+      : [
+          new ScaleTo(0.15, GROWN * scale),
+          update,
+          effects.fireAction('playbutton.play', this),
+          effects.fireAction('playbutton.press', this),
+          new ScaleTo(0.2, scale),
+        ];
+    if (!noLevelNumber) this.showFlash();
+    const pass = new Sequence([new DelayTime(1.1), ...change]);
+    this.passing = this.runAction(pass.setFinalize(() => this.setScale(scale)));
+  }
+
+  private showFlash(): void {
+    const flash = new Spine(bundles.play_button!.jsons.play_button_transition_json!);
+    flash.setPosition(this.button.getPosition());
+    this.addChild(flash, 1);
+    const play = () => {
+      flash.setAnimation(0, 'animation');
+      flash.setCompleteListenerRemove();
+    };
+    flash.runAction(new Sequence(new DelayTime(0.6), new CallFunc(play)));
+  }
+
+  addFinger(): void {
+    const { FingerView } = vandrel as ViewsToCome;
+    FingerView?.hintTap(this, { delay: FINGER_SECONDS, repeatDelay: FINGER_SECONDS });
+  }
+
+  showForce(done: () => void): void {
+    const { forces } = vandrel;
+    const force = (vandrel as ViewsToCome).Forces?.METHA_PLAY_BUTTON;
+    if (!force || !forces.isAvailable(this, force)) {
+      done();
+      return;
+    }
+    forces.create(this, force);
+    forces.onceForceClosed(done);
+  }
+}
+
+function chooseText(level: Level): string {
+  if (level.isBonus()) return 'message.bonusLevel';
+  if (level.isTricky()) return 'message.trickyLevel';
+  if (level.isSuperHard()) return 'message.superHardLevel';
+  return level.isHard() ? 'message.hardLevel' : 'PlayButton.text';
+}
+
+function chooseSkin(level: Level): ButtonSkin | undefined {
+  const { button_green, button_red, button_blue } = BUTTON_STYLE.Images;
+  if (level.isTricky() || level.isBonus()) return button_blue;
+  return level.isHard() ? button_red : button_green;
+}

@@ -1,0 +1,60 @@
+// The tables that are dressed here must be there before.
+import '../../core/config';
+import '../../scenes/windows/WindowTitle';
+import { overrideColors, overrideFonts, overrideStyles } from '../../bundles/styleOverrides';
+import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
+import { IMAGE_FONT_STYLE } from '../../ui/imageFonts';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS } from '../../ui/styles/fonts';
+import { styles } from '../../ui/styles/styles';
+import { PALETTE, TITLE_STROKE } from './palette';
+import { WINDOW_DECORATIONS } from './windowDecorations';
+
+/**
+ * The look of this game. Views read their tables when they are built, so a skin changes tables, not code. A feature that
+ * brings tables of its own gives them their final values itself.
+ */
+
+Object.assign(styles.Decorators as object, WINDOW_DECORATIONS);
+overrideColors(COLORS, PALETTE);
+
+overrideStyles(WINDOW_STYLE, {
+  border: { x: 25, top: 30, bottom: 30 },
+  padding: { x: 60, top: 70, bottom: 40 },
+  Background: { padding: { x: -3, y: 40 } },
+  HelpButton: { lovesTitle: true },
+  windowShowUpAnimation: { name: 'defaultTropic' },
+  decors: Object.fromEntries(Object.keys(WINDOW_DECORATIONS).map((name) => [name, true])),
+});
+
+const titlePlace = (dy: number) => ({ x: { align: 'center' }, y: { align: 'top', anchor: false, dy } });
+overrideStyles(styles.WindowTitle as object, {
+  Types: {
+    bg_window: {
+      scale: [0.7, 1, 1],
+      background: { height: 121, padding: { x: 60 } },
+      text: { y: { dy: 9 } },
+      position: [titlePlace(8), titlePlace(14), titlePlace(14)],
+      helpButton: { position: { x: { dx: 22 }, y: { dy: 8 } } },
+    },
+    nobg_window: {
+      scale: [1, 1, 1],
+      fontSize: [50, 50, 50],
+      background: { padding: { x: 130 } },
+      text: { y: { dy: 13 } },
+    },
+  },
+});
+
+overrideFonts(FONTS, {
+  WINDOW_TITLE_TEXT: { size: 60, color: COLORS.WHITE, stroke: TITLE_STROKE },
+  NOBG_WINDOW_TITLE_TEXT: { size: 50, color: COLORS.WHITE, stroke: TITLE_STROKE },
+  WINDOW_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
+  WINDOW_SMALL_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
+});
+
+// Drawn digits stand on the line of the letters beside them: the outline of the first family reaches below it.
+overrideStyles(IMAGE_FONT_STYLE, {
+  SKIP_RESOLUTION: { DESCENTS: { 'fonts/roundedmplus-black': 0.07 } },
+  lettersOffset: { 'fonts/roundedmplus-nostroke': -1 },
+});

@@ -1,0 +1,50 @@
+import { bundles } from '../../bundles/catalogue';
+import { type Decorator, Decors } from '../../scenes/windows/Decors';
+import { HORIZONTAL, VERTICAL } from '../../ui/fitting';
+
+const frame = (key: string) => bundles.windows?.frames[key];
+
+/** One at the left, and its mirror image at the right. */
+function pair(
+  name: string,
+  key: string,
+  x: number,
+  y: Decorator['y'],
+  more: Decorator,
+): Record<string, Decorator> {
+  const common = { type: Decors.TYPE_IMAGE, image: frame(key), y, ...more };
+  return {
+    [`${name}_left`]: { ...common, x: { align: 'left', dx: -x } },
+    [`${name}_right`]: { ...common, scale: { x: -1, y: 1 }, x: { align: 'right', dx: x } },
+  };
+}
+
+/** Carved into the wood along one edge, in its middle. */
+function notches(side: 'top' | 'bottom' | 'left' | 'right', distance: number): Decorator {
+  const isRow = side === 'top' || side === 'bottom';
+  const inwards = side === 'top' || side === 'right' ? -distance : distance;
+  return {
+    type: Decors.TYPE_REPEATABLE,
+    image: frame(`window_notch_${side}`),
+    direction: isRow ? HORIZONTAL : VERTICAL,
+    step: 250,
+    x: isRow ? 0 : { align: side as 'left', dx: inwards },
+    y: isRow ? { align: side as 'top', dy: inwards } : 0,
+    lovesBackgroundAndForeground: true,
+  };
+}
+
+const ON_TITLE = { zOrder: -2, lovesTitle: 'bg_window' };
+const BEHIND_FRAME = { zOrder: -1, lovesBackgroundAndForeground: true };
+
+/** What grows on the frame of every window: distances go with the pictures of the bundle "windows". */
+export const WINDOW_DECORATIONS: Record<string, Decorator> = {
+  ...pair('decor_title', 'window_title_decor', 62, { align: 'center', dy: 34 }, ON_TITLE),
+  window_notch_top: notches('top', 25),
+  window_notch_bottom: notches('bottom', 37),
+  window_notch_left: notches('left', 31),
+  window_notch_right: notches('right', 31),
+  ...pair('window_liana_top', 'window_top_liana', 40, { align: 'top', dy: 35 }, BEHIND_FRAME),
+  ...pair('window_liana', 'window_side_liana', 45, { align: 'center' }, BEHIND_FRAME),
+  ...pair('window_liana_bottom', 'window_bottom_liana', 50, { align: 'bottom', dy: -30 }, BEHIND_FRAME),
+};

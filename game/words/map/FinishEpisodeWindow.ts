@@ -1,0 +1,79 @@
+import { Node, Sprite, TEXT_ALIGNMENT_CENTER, textureCache } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Spine } from '../../media/Spine';
+import { CENTER } from '../../scenes/components/alignments';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { VERTICAL } from '../../ui/fitting';
+import { Messages } from '../../ui/Messages';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/texts';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+
+const STYLE = defineStyles('FinishEpisodeWindow', {
+  text: { width: 600 },
+  margin: 80,
+  animation: { width: 300, height: 300 },
+  button: { width: 280, height: 110 },
+});
+
+const OWN_BUNDLE = 'finish_episode_window';
+
+/** Praise for the last level of a page, before the map moves on. */
+export class FinishEpisodeWindow extends VandrelWindow<[episodeNo: number]> {
+  override listBundles(episodeNo: number): string[] {
+    const names = ['victory_window', OWN_BUNDLE, findPictureBundle(episodeNo)];
+    return names.filter((name) => name !== undefined && name in bundles) as string[];
+  }
+
+  override onWindowLoaded(episodeNo: number): void {
+    const { margin, button } = STYLE;
+    const { main, [OWN_BUNDLE]: own } = bundles;
+    super.onWindowLoaded({
+      name: 'finishepisodewindow',
+      title: Messages.get('FinishEpisodeWindow.Title'),
+      content: new Layout([createText(episodeNo), createPicture(episodeNo)], { direction: VERTICAL, margin }),
+      button: { ...button, text: Messages.get('OK') },
+      shareId: 'achievement',
+      showSound: own?.urls.finish_episode_effect ?? main?.urls.congratulate_sfx,
+    });
+  }
+}
+
+function createText(episodeNo: number): Node {
+  const own = `FinishEpisodeWindow.Text${episodeNo}`;
+  const text = Messages.get(Messages.has(own) ? own : 'FinishEpisodeWindow.Text');
+  const label = generateOnlyText(text, FONTS.FINISH_EPISODE_TEXT ?? FONTS.WINDOW_TEXT!);
+  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+  label.setDimensions(STYLE.text.width, 0);
+  return label;
+}
+
+function createPicture(episodeNo: number): Node | undefined {
+  const skeleton = bundles[OWN_BUNDLE]?.jsons.episode_completed_json;
+  if (skeleton) {
+    const box = new Node();
+    box.setAnchorPoint(0.5, 0.5);
+    box.setContentSize(STYLE.animation);
+    const spine = new Spine(skeleton);
+    spine.setAnimation(0, 'animation', true);
+    box.addChild(spine);
+    spine.setAlignment(CENTER);
+    return box;
+  }
+  const picture = bundles[findPictureBundle(episodeNo) ?? '']?.urls.episode_finish_image;
+  return picture && new Sprite(textureCache.addImage(picture.getUrl() as string));
+}
+
+/** Without a skeleton the episodes take turns with the pictures that there are. */
+function findPictureBundle(episodeNo: number): string | undefined {
+  const found: string[] = [];
+  for (const index of [0, 1]) {
+    const name = `finish_episode_${index}`;
+    const known = [`${name}_${vandrel.settings.language}`, name].find((candidate) => candidate in bundles);
+    if (known === undefined) break;
+    found.push(known);
+  }
+  return found[episodeNo % found.length];
+}

@@ -1,0 +1,68 @@
+import { type Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { VERTICAL } from '../../ui/fitting';
+import { Messages } from '../../ui/Messages';
+import { applyHover, onClick } from '../../ui/pointers';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/texts';
+import { Layout } from '../../ui/widgets/Layout';
+
+const STYLE = defineStyles('FinisherWindow', {
+  margin: 10,
+  text: { width: 550 },
+  button: { width: 460, height: 100, padding: { y: 10 }, margin: 30 },
+});
+
+/** The player has won every episode that there is. */
+export class FinisherWindow extends VandrelWindow<[]> {
+  override listBundles(): string[] {
+    return ['finisher_window'];
+  }
+
+  override onWindowLoaded(): void {
+    const { width, height } = STYLE.button;
+    super.onWindowLoaded({
+      name: 'finisherwindow',
+      title: Messages.get('FinisherWindow.title'),
+      content: createContent(),
+      fireworks: true,
+      button: {
+        width,
+        height,
+        text: Messages.get('FinisherWindow.Button.text'),
+        onPressed: () => connector.social.joinCommunityCallback(EMPTY_FUNCTION),
+      },
+      openSound: bundles.finisher_window?.urls.finisher_effect,
+    });
+  }
+}
+
+function createContent(): Node {
+  const rows = [
+    createText('FinisherWindow.GroupText'),
+    createStoreButton(connector.info.source),
+    createText('FinisherWindow.AllAndStoreText'),
+  ];
+  return new Layout(rows, { direction: VERTICAL, margin: STYLE.margin });
+}
+
+function createText(key: string): Node {
+  const label = generateOnlyText(Messages.get(key), FONTS.WINDOW_SMALL_TEXT!);
+  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+  label.setDimensions(STYLE.text.width, 0);
+  return label;
+}
+
+/** Nothing where the game has no page, or the window no picture for it. */
+function createStoreButton(source: string): Node | undefined {
+  const picture = bundles.finisher_window?.frames[`${source}_png`];
+  const address = picture && connector.platform.getGameUrl(source);
+  if (!address) return undefined;
+  const button = new Sprite(picture);
+  applyHover(button);
+  onClick(button, () => connector.platform.openUrl(address));
+  return button;
+}

@@ -1,0 +1,86 @@
+import type { Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import type { Next } from '../../core/ActionPlayer';
+import { throwAsync } from '../../core/errors';
+import type { SceneStyling } from '../../scenes/components/sceneBackground';
+import type { SceneNode } from '../../scenes/components/sceneNode';
+import { registerComponent } from '../../scenes/prefabs/registry';
+import type { SceneComponent } from '../../scenes/SceneComponent';
+import { ScriptComponent } from '../../scenes/ScriptComponent';
+import { vandrel } from '../../vandrel';
+import { HoseLocation } from '../HoseLocation';
+import { PagingScroll } from '../PagingScroll';
+import { PagingScrollView } from './PagingScrollView';
+
+/** Of a feature. A game without it is played by the level buttons alone. */
+interface ViewsBelow {
+  PlayButtonView?: new () => Node & { addFinger(): void };
+}
+
+const below = () => vandrel as ViewsBelow;
+const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;
+
+const PAGES_ZORDER = -1;
+
+/** The scene with the map. */
+export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node> {
+  sceneComponent!: SceneComponent;
+  pagingScroll!: PagingScroll;
+  playButton?: Node & { addFinger(): void };
+
+  override onAttach(): void {
+    this.sceneComponent = this.node.sceneComponent!;
+    this.pagingScroll = new PagingScroll(findLocation().getTotalStages());
+    this.pagingScroll.scrollToLevel(0, findStartPosition());
+    this.sceneComponent.setStyling(this.getBackgroundStyles());
+    this.sceneComponent.setBundles(this.listBundles());
+  }
+
+  getBackgroundStyles(): SceneStyling {
+    return { bundle: findLocation().getBackgroundBundle(), backgroundId: 'background' };
+  }
+
+  listBundles(): string[] {
+    const names = ['level'];
+    for (const page of this.pagingScroll.listVisiblePages()) {
+      names.push(page.getResourcesBundleId());
+      if (page.isComingSoon()) names.push('episode_coming_soon');
+    }
+    names.push(findLocation().getBackgroundBundle() ?? '');
+    return names.filter((name) => name in bundles);
+  }
+
+  onSceneLoaded(): void {
+    if (vandrel.Game.currentGame) throwAsync('Game.currentGame not cleared');
+    this.node.addChild(new PagingScrollView(this.pagingScroll), PAGES_ZORDER);
+  }
+
+  onReady(): void {
+    this.playButton?.addFinger();
+  }
+
+  gotoNextStage(done: Next, position: number): void {
+    this.pagingScroll.gotoNextPage(done, position);
+  }
+
+  // For the scene's prefab
+
+  hasPlayButton(): boolean {
+    return Boolean(below().PlayButtonView);
+  }
+
+  buildPlayButton(): Node {
+    this.playButton = new (below().PlayButtonView!)();
+    return this.playButton;
+  }
+}
+
+/** A full page is shown until the map moves on, and the page after the last episode once there is no other. */
+function findStartPosition(): number {
+  const location = findLocation();
+  const position = location.stage + location.progress / HoseLocation.LEVELS_PER_LOCATION;
+  if (!location.canMoveNext()) return position + 0.4;
+  return location.isCompleted() ? position - 1 : position;
+}
+
+registerComponent('HoseSceneComponent', HoseSceneComponent);

@@ -1,0 +1,40 @@
+import { Node, type Point } from '#engine';
+import { rangeArray } from '../../core/lists';
+import { defineStyles } from '../../ui/styles/styles';
+import { HoseLevel } from '../HoseLevel';
+import { HoseLocation } from '../HoseLocation';
+import type { Page } from '../Page';
+import { LevelView } from './LevelView';
+
+const COLUMNS = [-170, 0, 170];
+const ROWS = [330, 175, 20, -135, -290];
+
+interface LevelsStyle {
+  /** Places of the levels on a page, from its middle. */
+  levels_1: Point[];
+  /** For every second page, when those look different. */
+  levels_2?: Point[];
+}
+
+const STYLE = defineStyles<LevelsStyle>('LevelsView', {
+  levels_1: ROWS.flatMap((y) => COLUMNS.map((x) => ({ x, y }))),
+});
+
+/** The level buttons of one page. */
+export class LevelsView extends Node {
+  constructor(readonly page: Page) {
+    super();
+  }
+
+  onLoad(): void {
+    const { page } = this;
+    if (page.isComingSoon()) return;
+    const places = (page.pageNo % 2 && STYLE.levels_2) || STYLE.levels_1;
+    // Where two overlap, the earlier level lies on top.
+    for (const levelNo of rangeArray(0, HoseLocation.LEVELS_PER_LOCATION - 1).reverse()) {
+      const view = new LevelView(new HoseLevel(page.pageNo, levelNo));
+      view.setPosition(places[levelNo]!);
+      this.addChild(view);
+    }
+  }
+}

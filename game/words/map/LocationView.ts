@@ -1,0 +1,150 @@
+import { Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { clamp } from '../../core/texts';
+import { findEpisodeMeta } from '../../levels/episodePacks';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
+import { Messages } from '../../ui/Messages';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/texts';
+import type { LabelTTF } from '../../ui/widgets/LabelTTF';
+import { vandrel } from '../../vandrel';
+import type { Page } from '../Page';
+import { LevelsView } from './LevelsView';
+
+export const LOCATION_STYLE = defineStyles('LocationView', {
+  height: 1334,
+  /** Of a page: it shrinks with a narrow screen until here. */
+  minScale: 0.68,
+  /** What stays free beside a page at its full size. */
+  padding: 530,
+  Background: { width: 600, height: 990, y: 60 },
+  title: { y: 490, maxWidth: 560 },
+  description: { y: 420 },
+  comingSoon: { character: { x: 0, y: -40 } },
+});
+
+const PAGE_FONTS: Record<string, FontStyle> = {
+  EPISODE_TITLE_TEXT: { size: 80, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+  DESCRIPTION_TEXT: { size: 26, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+};
+for (const font of Object.values(PAGE_FONTS)) font.fnt = true;
+Object.assign(FONTS, PAGE_FONTS);
+
+const DESCRIPTION_SHARE = 0.9;
+const HARDEST = 5;
+
+/** One page of the map: an episode with its levels. It stays as it was when it was built. */
+export class LocationView extends Node {
+  loadedBundles?: string[];
+
+  constructor(readonly page: Page) {
+    super();
+    this.setAnchorPoint(0.5, 0.5);
+    this.setLocalZOrder(-page.pageNo);
+    this.onResize();
+  }
+
+  onResize(): void {
+    const { height, minScale, padding, Background } = LOCATION_STYLE;
+    const { resolution } = vandrel;
+    this.setPosition(resolution.getBgSize().width * (this.page.pageNo + 0.5), height / 2);
+    this.baseScale = clamp(resolution.getSceneSize().width / (Background.width + padding), minScale, 1);
+    this.setScale(this.baseScale);
+  }
+
+  // Coming and going
+
+  /** A page may have pictures of its own. */
+  onShow(): void {
+    const names = this.listBundles();
+    if (!names.length) {
+      this.onLoad();
+      return;
+    }
+    this.loadedBundles = names;
+    vandrel.bundleLoader.loadBundles(names, {
+      owner: this,
+      onSuccess: this.createListener(() => this.onLoad()),
+      onFailure: () => this.releaseBundles(),
+    });
+  }
+
+  private listBundles(): string[] {
+    const { page } = this;
+    const names = [page.getResourcesBundleId()];
+    if (page.isComingSoon()) names.push('episode_coming_soon');
+    return names.filter((name) => name in bundles);
+  }
+
+  onRemove(): void {
+    this.removeFromParent();
+  }
+
+  override onExit(): void {
+    super.onExit();
+    this.releaseBundles();
+  }
+
+  private releaseBundles(): void {
+    if (this.loadedBundles) vandrel.bundleLoader.deleteBundles(this.loadedBundles, this);
+    this.loadedBundles = undefined;
+  }
+
+  // Its parts
+
+  onLoad(): void {
+    this.addDescription();
+    const levels = new LevelsView(this.page);
+    this.addChild(levels);
+    levels.onLoad();
+    this.addTitle();
+    this.customize();
+    this.addDefaultBackground();
+  }
+
+  protected customize(): void {}
+
+  private addTitle(): void {
+    const { pageNo } = this.page;
+    const { y, maxWidth } = LOCATION_STYLE.title;
+    const text = this.page.isComingSoon()
+      ? Messages.get('EpisodeView.ComingSoonTitle')
+      : Messages.get('EpisodeView.Title', { episodeNo: pageNo + 1 });
+    this.addText(text, FONTS.EPISODE_TITLE_TEXT!, y, maxWidth).setLocalZOrder(1);
+  }
+
+  private addDescription(): void {
+    const { Background, description } = LOCATION_STYLE;
+    const text = describeEpisode(this.page);
+    this.addText(text, FONTS.DESCRIPTION_TEXT!, description.y, DESCRIPTION_SHARE * Background.width);
+  }
+
+  private addText(text: string, font: FontStyle, y: number, maxWidth: number): LabelTTF {
+    const label = generateOnlyText(text, font);
+    label.fitTo(maxWidth);
+    label.setPosition(0, y);
+    this.addChild(label);
+    return label;
+  }
+
+  private addDefaultBackground(): void {
+    const { width, height, y } = LOCATION_STYLE.Background;
+    const background = createScale9Sprite(bundles.main!.frames.episode_bg_png!, Scale9Rect.TwoPixelY);
+    background.setContentSize(width, height);
+    background.setPosition(0, y);
+    this.addChild(background, -1);
+  }
+}
+
+/** Every language has words of its own lengths. */
+function describeEpisode(page: Page): string {
+  const episode = page.isComingSoon() ? undefined : findEpisodeMeta(page.pageNo);
+  if (!episode) return Messages.get('EpisodeView.ComingSoonDescription');
+  const { minLength: min, maxLength: max } = episode;
+  const difficulty = clamp(Math.round(min / 3 + max / 2 - 2), 1, HARDEST);
+  const letters = min === max ? min : `${min} - ${max}`;
+  return Messages.get('EpisodeView.Description', { letters, difficulty });
+}

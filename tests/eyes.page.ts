@@ -1,0 +1,133 @@
+/** What a player makes out on the screen: whole-game tests look through these. Runs in the page. */
+import type { Node } from '#engine';
+import type { KeypadLetter } from '../game/words/KeypadLetter';
+
+/** In CSS pixels of the page. */
+export interface Spot {
+  x: number;
+  y: number;
+}
+
+interface TextNode extends Node {
+  getString?(): string;
+}
+
+/** Less than this nobody can read. */
+const READABLE_OPACITY = 128;
+
+/** Those on top first. */
+function listDisplayed(): TextNode[] {
+  const found: TextNode[] = [];
+  const visit = (node: TextNode) => {
+    if (!node.visible) return;
+    found.push(node);
+    for (const child of [...node.protectedChildren, ...node.children]) visit(child);
+  };
+  const scene = globalThis.vandrel?.Scenes.GetRunningScene();
+  if (scene) visit(scene);
+  return found.reverse();
+}
+
+function toSpot({ x, y }: Spot): Spot {
+  const { scale, devicePixelRatio, viewportRect, isRotated } = vandrel.resolution;
+  const [unit, ratio] = [scale / devicePixelRatio, devicePixelRatio];
+  const canvas = vandrel.getCanvas().getBoundingClientRect();
+  const [left, top] = [canvas.left + viewportRect.x / ratio, canvas.top + viewportRect.y / ratio];
+  const [width, height] = [viewportRect.width / ratio, viewportRect.height / ratio];
+  return isRotated
+    ? { x: left + height - y * unit, y: top + width - x * unit }
+    : { x: left + x * unit, y: top + height - y * unit };
+}
+
+function isOnScreen({ x, y }: Spot): boolean {
+  return x > 0 && y > 0 && x < innerWidth && y < innerHeight;
+}
+
+function centerOf(node: Node): Spot {
+  const { x, y, width, height } = node.getGlobalBoundingBox();
+  return toSpot({ x: x + width / 2, y: y + height / 2 });
+}
+
+const simplify = (text: string) => text.replace(/\s+/g, ' ').trim().toLowerCase();
+
+function readText(node: TextNode): string | undefined {
+  if (!node.getString || node.displayedOpacity < READABLE_OPACITY) return undefined;
+  return isOnScreen(centerOf(node)) ? simplify(node.getString()) : undefined;
+}
+
+/** The node that would answer a tap on this one: itself, or what it stands on. */
+function findTouchable(node: Node): Node | undefined {
+  for (let owner: Node | null = node; owner; owner = owner.parent) {
+    const handlers = vandrel.pointerManager.listHandlersForTarget(owner);
+    if (handlers.some((handler) => handler.usesClick && handler.isEnabled())) return owner;
+  }
+  return undefined;
+}
+
+export const eyes = {
+  readAll(): string[] {
+    return listDisplayed().flatMap((node) => readText(node) || []);
+  },
+
+  /** Whether such a text stands there, alone or within a longer one. */
+  sees(text: string): boolean {
+    return eyes.readAll().some((shown) => shown.includes(simplify(text)));
+  },
+
+  /** A control that would answer now, by its text or by the name of its node. */
+  findControl(what: string): Spot | undefined {
+    for (const node of listDisplayed()) {
+      if (node.name !== what && readText(node) !== simplify(what)) continue;
+      const owner = findTouchable(node);
+      const spot = owner && centerOf(owner);
+      if (owner && spot && isOnScreen(spot) && vandrel.focusManager.checkEventNode(owner)) return spot;
+    }
+    return undefined;
+  },
+
+  /** Where the finger goes on the wheel; nothing while the wheel takes no words. */
+  findLetters(word: string): Spot[] | undefined {
+    const { keypad } = vandrel.Game?.currentGame ?? {};
+    const views = keypad?.letters.map((letter) => letter.onLocateView() as Node | undefined) ?? [];
+    const wheel = views[0]?.parent;
+    if (!keypad || !wheel?.isDisplayed() || !vandrel.focusManager.checkEventNode(wheel)) return undefined;
+    if (!vandrel.pointerManager.listHandlersForTarget(wheel).length) return undefined;
+    const free = new Set<KeypadLetter>(keypad.letters);
+    return [...word].map((symbol) => {
+      const letter = [...free].find((candidate) => candidate.symbol === symbol);
+      if (!letter) throw new Error(`The wheel has no "${symbol}" for "${word}"`);
+      free.delete(letter);
+      return centerOf(letter.onLocateView() as Node);
+    });
+  },
+
+  /** Makes everything that moves so many times as fast. */
+  hurry(pace: number): void {
+    engineLibrary.director.scheduler.setTimeScale(pace);
+  },
+
+  /** What still holds the screen; nothing when the player may do what they like. */
+  listUnrest(): string[] {
+    const { focusManager } = vandrel;
+    const states = focusManager.stack.slice(1).map(({ focus }) => `the focus "${focus}" is held`);
+    const windows = focusManager.listWindows().map((window) => `the window "${window.name}" is open`);
+    const waits = focusManager.pendingListeners.length;
+    const steps = focusManager.stack.filter(
+      ({ action, onceNoWindowsListener }) => action ?? onceNoWindowsListener,
+    );
+    return [
+      ...states,
+      ...windows,
+      ...steps.map(({ focus }) => `a step under "${focus || 'no focus'}" has not gone on`),
+      ...(waits ? [`${waits} wait for a free screen`] : []),
+    ];
+  },
+};
+
+declare global {
+  var eyes: typeof import('./eyes.page').eyes;
+  var engineLibrary: typeof import('#engine');
+  var vandrel: typeof import('../game/vandrel').vandrel;
+}
+
+globalThis.eyes = eyes;

@@ -1,0 +1,55 @@
+import { readFileSync } from 'node:fs';
+import { describe, expect, test } from 'vitest';
+import { checkLevel } from './checkLevel';
+import { Lexicon } from './Lexicon';
+import { LANGUAGES, LEVELS_PER_EPISODE } from './languages';
+import { makeEpisodes } from './makeEpisodes';
+import { canRead } from './orderWheel';
+import { formatPuzzle, parseEpisodes } from './puzzle';
+import { unfoldLevel } from './unfold';
+import { pathOf } from './wordLists';
+
+describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (language) => {
+  const { code, episodes, shortestWord, smallestWheel } = language;
+  const lexicon = Lexicon.read(code);
+  const stored = parseEpisodes(readFileSync(pathOf(code, 'levels'), 'utf8'));
+  const levels = stored.flat().map((puzzle, number) => unfoldLevel(puzzle, number, lexicon));
+
+  test('are complete, sound and all different', () => {
+    expect(stored.map((puzzles) => puzzles.length)).toEqual(new Array(episodes).fill(LEVELS_PER_EPISODE));
+    const faults = levels.flatMap((level, number) =>
+      checkLevel(level).map((fault) => `level ${number + 1}: ${fault}`),
+    );
+    expect(faults).toEqual([]);
+    expect(new Set(levels.map(({ base }) => [...base].sort().join(''))).size).toBe(levels.length);
+  });
+
+  test('need only words of the board list, and neither accept nor show a rude one', () => {
+    const words = new Set(levels.flatMap((level) => level.words));
+    expect([...words].filter((word) => !lexicon.boardWords.has(word))).toEqual([]);
+    const accepted = new Set([...words, ...levels.flatMap(({ extra }) => extra ?? [])]);
+    expect(lexicon.rudeWords.filter((word) => accepted.has(word))).toEqual([]);
+    const isRude = (wheel: string) => lexicon.rudeWords.some((word) => canRead(wheel, word));
+    expect(levels.map(({ base }) => base).filter(isRude)).toEqual([]);
+  });
+
+  test('begin with a lesson', () => {
+    const [first, second, third] = levels;
+    expect(first).toMatchObject({ tutorial: 'initial', skipVictoryWindow: true });
+    expect(first!.words).toHaveLength(3);
+    expect(first!.words[0]).toHaveLength(smallestWheel);
+    // The tutorial shows the last word first.
+    expect(first!.words.at(-1)).toHaveLength(shortestWord);
+    expect(second!.skipVictoryWindow).toBe(true);
+    expect(third).not.toHaveProperty('skipVictoryWindow');
+    expect(levels.slice(0, 6).every(({ base }) => base.length === smallestWheel)).toBe(true);
+  });
+});
+
+test('the same word lists give the same levels, which are the stored ones', () => {
+  const made = makeEpisodes(Lexicon.read('it'));
+  const stored = parseEpisodes(readFileSync(pathOf('it', 'levels'), 'utf8'));
+  for (const episode of stored.slice(0, 2)) {
+    expect((made.next().value as typeof episode).map(formatPuzzle)).toEqual(episode.map(formatPuzzle));
+  }
+});

@@ -1,0 +1,43 @@
+/**
+ * Makes the levels of `content/levels/` anew from the word lists beside them: `npm run levels`, or only some languages
+ * with `npm run levels fr it`. The same lists give the same levels. Players in the middle of a level begin it again.
+ */
+import { fork } from 'node:child_process';
+import { once } from 'node:events';
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { checkLevel } from './checkLevel';
+import { Lexicon } from './Lexicon';
+import { LANGUAGES, type LanguageCode } from './languages';
+import { makeEpisodes } from './makeEpisodes';
+import { formatEpisodes } from './puzzle';
+import { unfoldLevel } from './unfold';
+import { pathOf } from './wordLists';
+
+function make(code: LanguageCode): void {
+  const lexicon = Lexicon.read(code);
+  const episodes = [...makeEpisodes(lexicon)];
+  const levels = episodes.flat().map((puzzle, number) => unfoldLevel(puzzle, number, lexicon));
+  for (const [number, level] of levels.entries()) {
+    const faults = checkLevel(level);
+    if (faults.length) throw new Error(`${code}, level ${number + 1}: ${faults.join('; ')}`);
+  }
+  writeFileSync(pathOf(code, 'levels'), formatEpisodes(episodes));
+  const whole = levels.filter(({ words, base }) => words.some((word) => word.length === base.length)).length;
+  const percent = Math.round((whole / levels.length) * 100);
+  console.log(`${code}: ${levels.length} levels, ${percent} % with a word that uses every letter`);
+}
+
+const codes = Object.keys(LANGUAGES) as LanguageCode[];
+const unknown = process.argv.slice(2).filter((code) => !(code in LANGUAGES));
+if (unknown.length) throw new Error(`Unknown language ${unknown.join()}. Known: ${codes.join(', ')}`);
+
+const wanted = process.argv.slice(2) as LanguageCode[];
+if (wanted.length === 1) {
+  make(wanted[0]!);
+} else {
+  // A language takes half a minute and has nothing to do with the others.
+  const makers = (wanted.length ? wanted : codes).map((code) => fork(fileURLToPath(import.meta.url), [code]));
+  const ends = await Promise.all(makers.map((maker) => once(maker, 'exit')));
+  if (ends.some(([exitCode]) => exitCode !== 0)) process.exitCode = 1;
+}
