@@ -151,6 +151,9 @@ test('what this build lacks says so, and every call-back is called', async () =>
   await start();
   const answers = await page.evaluate(() => {
     const { platform, social, payments, ads } = connector;
+    // The game's banner rule does not wait for an answer.
+    ads.showStickyCallback();
+    ads.closeStickyCallback();
     return Promise.all([
       platform.requestReview(),
       platform.share({ text: 'a' }),

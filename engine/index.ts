@@ -4,13 +4,7 @@ export * from './loader';
 export { Pool, pool } from './pool';
 export { checkGLErrorDebug } from './render/checkGLErrorDebug';
 export type { DrawList } from './render/DrawList';
-export {
-  BlendFactor,
-  glDeleteTexture,
-  glDeleteTextureN,
-  renderState,
-  renderState as renderer,
-} from './render/graphics';
+export { BlendFactor, glDeleteTexture, glDeleteTextureN, renderState } from './render/graphics';
 export { ProgramState } from './render/ProgramState';
 export {
   BATCH_VERTEX_COUNT,

@@ -64,7 +64,7 @@ function findTouchable(node: Node): Node | undefined {
   return undefined;
 }
 
-export const eyes = {
+const sight = {
   readAll(): string[] {
     return listDisplayed().flatMap((node) => readText(node) || []);
   },
@@ -125,9 +125,9 @@ export const eyes = {
 };
 
 declare global {
-  var eyes: typeof import('./eyes.page').eyes;
+  var eyes: typeof sight;
   var engineLibrary: typeof import('#engine');
   var vandrel: typeof import('../game/vandrel').vandrel;
 }
 
-globalThis.eyes = eyes;
+globalThis.eyes = sight;

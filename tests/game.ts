@@ -25,8 +25,10 @@ export const LAYOUTS = {
 export interface PlayOptions {
   layout?: keyof typeof LAYOUTS;
   language?: string;
-  /** What the phone has stored of the player; a new player when absent. */
-  record?: UserRecord;
+  /** Where a returning player stands, counted as they count. Without it the player is new. */
+  level?: number;
+  /** What else the phone has stored of a returning player. */
+  user?: UserRecord;
   /** How many times faster than life animations run. */
   pace?: number;
   /** Runs before the page opens: faults of the network, of the phone, of the browser. */
@@ -53,12 +55,6 @@ async function buildEyes(): Promise<string> {
   return outputFiles![0]!.text;
 }
 
-/** A player who has won the levels before this one, as they count them. */
-export function atLevel(number: number, record: UserRecord = {}): UserRecord {
-  const won = number - 1;
-  return { ...record, episode: Math.floor(won / LEVELS_PER_EPISODE), level: won % LEVELS_PER_EPISODE };
-}
-
 export class Player {
   /** What the page reported, oldest first. */
   readonly errors: string[] = [];
@@ -82,7 +78,7 @@ export class Player {
     const player = new Player(await context.newPage(), game, options);
     player.touches = await context.newCDPSession(player.page);
     await context.addInitScript(await eyesScript);
-    if (options.record) await context.addInitScript(storeRecord, describeRecord(options.record));
+    if (options.level) await context.addInitScript(store, describePlayer(options.level, options.user));
     player.listen();
     await options.before?.(player);
     return player;
@@ -100,7 +96,9 @@ export class Player {
     await this.page.goto(this.game.url);
     const { pace } = this.options;
     if (pace) {
-      await this.page.waitForFunction(() => globalThis.vandrel?.allInitialized, null, { timeout: PATIENCE_MS });
+      await this.page.waitForFunction(() => globalThis.vandrel?.allInitialized, null, {
+        timeout: PATIENCE_MS,
+      });
       await this.page.evaluate((times) => eyes.hurry(times), pace);
     }
   }
@@ -150,6 +148,20 @@ export class Player {
   /** Nothing holds the screen: the next move is the player's. */
   async isFree(): Promise<void> {
     await this.waitFor('cannot play on', () => vandrel.allInitialized && !eyes.listUnrest().length, null);
+  }
+
+  /** What a page is told before it has any script: a browser without WebGL, a full storage … */
+  async lives(within: () => void): Promise<void> {
+    await this.page.context().addInitScript(within);
+  }
+
+  /** Seconds of waiting pass in no time; animations keep their pace. */
+  async skipsWaits(): Promise<void> {
+    await this.lives(() => {
+      const { setTimeout: wait } = globalThis;
+      const shorten = (callback: () => void, ms = 0) => wait(callback, ms < 1000 ? ms : ms / 30);
+      Object.assign(globalThis, { setTimeout: shorten });
+    });
   }
 
   /** How every test ends. */
@@ -209,13 +221,20 @@ export class Player {
 }
 
 /** The texts of the device's store, with the checksum that the game expects beside them. */
-function describeRecord(record: UserRecord): Record<string, string> {
-  const user = JSON.stringify({ registered: Date.now(), version: '1.517.3', ...record });
-  return { quillery: user, quillery_checksum: String(hashCode(user)) };
+function describePlayer(number: number, user?: UserRecord): Record<string, string> {
+  const episode = Math.floor((number - 1) / LEVELS_PER_EPISODE);
+  const level = (number - 1) % LEVELS_PER_EPISODE;
+  const texts: Record<string, string> = {
+    quillery: JSON.stringify({ registered: Date.now(), version: '1.517.3', episode, level, ...user }),
+    quillery_location_stage: String(episode),
+    quillery_location_progress: String(level),
+  };
+  const checksum = Object.values(texts).reduce((sum, text) => sum ^ hashCode(text), 0);
+  return { ...texts, quillery_checksum: String(checksum) };
 }
 
-/** Runs in the page, before its scripts; a second start finds what the first has stored. */
-function storeRecord(texts: Record<string, string>): void {
+/** Runs in the page, before its scripts. A second start finds what the first has stored. */
+function store(texts: Record<string, string>): void {
   if (!location.protocol.startsWith('http') || localStorage.getItem('host-app:quillery')) return;
   for (const [key, text] of Object.entries(texts)) localStorage.setItem(`host-app:${key}`, text);
 }

@@ -2,7 +2,9 @@ import { readFile } from 'node:fs/promises';
 import { createServer, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
-import { type BuildContext, context } from 'esbuild';
+import { promisify } from 'node:util';
+import { gzip } from 'node:zlib';
+import { context } from 'esbuild';
 import type { PhoneSettings } from '../local/host/methods';
 import { buildHostScript } from '../local/host/script';
 import { type RunningServers, startServers } from '../local/servers/startServers';
@@ -24,15 +26,19 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.svg': 'image/svg+xml',
 };
+const IS_TEXT = /^(text|application|image\/svg)/;
+
+const compress = promisify(gzip);
 
 export interface GameServerOptions {
   port?: number;
   serversPort?: number;
   /** Where the players' progress is kept; in memory when absent. */
   file?: string;
-  minify?: boolean;
+  /** As players get it: minified, and compressed on its way. */
+  production?: boolean;
   phone?: Partial<PhoneSettings>;
-  /** Packs changed content whenever the page is opened. */
+  /** Packs and builds what has changed whenever the page is opened. */
   watch?: boolean;
 }
 
@@ -42,32 +48,50 @@ export interface GameServer {
   close(): Promise<void>;
 }
 
-/**
- * The game with all that it needs on one machine: its page, built anew when a source changed, a phone for the page to
- * run on, and the maker's servers.
- */
+interface Build {
+  read(): Promise<string>;
+  dispose(): Promise<void>;
+}
+
+/** The game with all that it needs on one machine: its page, a phone for the page to run on, and the maker's servers. */
 export async function startGameServer(options: GameServerOptions = {}): Promise<GameServer> {
+  const { production, watch } = options;
   const servers = await startServers({ port: options.serversPort, file: options.file });
-  await pack();
+  await pack(production);
   const phone = await buildHostScript(options.phone);
-  const builds = Object.fromEntries(
-    await Promise.all(
-      Object.entries(SCRIPTS).map(async ([name, entry]) => [
-        `/${name}.js`,
-        await context({ ...scriptOptions(entry, options.minify ?? false), write: false }),
-      ]),
-    ),
-  ) as Record<string, BuildContext>;
+  const builds: Record<string, Build> = {};
+  for (const name of Object.keys(SCRIPTS) as ScriptName[]) {
+    builds[`/${name}.js`] = await createBuild(name, options);
+  }
 
   async function answer(path: string, response: ServerResponse): Promise<void> {
-    const build = builds[path];
-    if (build) send(response, TYPES['.js']!, await rebuild(build));
-    else if (path === '/phone.js') send(response, TYPES['.js']!, phone);
-    else if (path === '/favicon.ico') send(response, 'image/gif', await drawIcon());
-    else if (path === '/') {
-      if (options.watch) await pack();
-      send(response, 'text/html; charset=utf-8', await readPage(servers.url));
-    } else await sendFile(response, path);
+    if (path === '/') {
+      if (watch) await pack(production);
+      await send(response, 'text/html; charset=utf-8', await readPage(servers.url));
+    } else if (path === '/phone.js') await send(response, TYPES['.js']!, phone);
+    else if (path === '/favicon.ico') await send(response, 'image/gif', await drawIcon());
+    else if (builds[path]) await send(response, TYPES['.js']!, await builds[path].read());
+    else await sendFile(response, path);
+  }
+
+  async function send(response: ServerResponse, type: string, body: string | Buffer, caching = 'no-cache') {
+    const isCompressed = production && IS_TEXT.test(type);
+    const content = isCompressed ? await compress(body) : body;
+    response.writeHead(200, {
+      'content-type': type,
+      'cache-control': caching,
+      ...(isCompressed && { 'content-encoding': 'gzip' }),
+    });
+    response.end(content);
+  }
+
+  async function sendFile(response: ServerResponse, path: string): Promise<void> {
+    const file = join(dist, normalize(decodeURIComponent(path)));
+    const content = file.startsWith(dist) ? await readFile(file).catch(() => undefined) : undefined;
+    // Packed files are named by their content.
+    const forever = 'max-age=31536000, immutable';
+    if (content) await send(response, TYPES[extname(file)] ?? 'application/octet-stream', content, forever);
+    else response.writeHead(404).end('not found');
   }
 
   const server = createServer((request, response) => {
@@ -94,18 +118,21 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
 }
 
 /** What is sound is there after a problem; the rest is named where the developer looks. */
-async function pack(): Promise<void> {
+async function pack(minify?: boolean): Promise<void> {
   try {
-    await packContent();
+    await packContent({ minify });
   } catch (error) {
     if (!(error instanceof ContentError)) throw error;
     console.error(error.message);
   }
 }
 
-async function rebuild(build: BuildContext): Promise<string> {
-  const { outputFiles } = await build.rebuild();
-  return outputFiles![0]!.text;
+/** Gives a script as its sources are now, or as they were in the beginning. */
+async function createBuild(name: ScriptName, { production, watch }: GameServerOptions): Promise<Build> {
+  const build = await context({ ...scriptOptions(SCRIPTS[name], production ?? false), write: false });
+  const read = async () => (await build.rebuild()).outputFiles![0]!.text;
+  const first = watch ? undefined : await read();
+  return { read: async () => first ?? read(), dispose: () => build.dispose() };
 }
 
 async function readPage(servers: string): Promise<string> {
@@ -118,20 +145,4 @@ async function readPage(servers: string): Promise<string> {
     >,
     head: '<script src="phone.js"></script>\n',
   });
-}
-
-async function sendFile(response: ServerResponse, path: string): Promise<void> {
-  const file = join(dist, normalize(decodeURIComponent(path)));
-  const content = file.startsWith(dist) ? await readFile(file).catch(() => undefined) : undefined;
-  if (!content) {
-    response.writeHead(404).end('not found');
-    return;
-  }
-  // Packed files are named by their content.
-  send(response, TYPES[extname(file)] ?? 'application/octet-stream', content, 'max-age=31536000, immutable');
-}
-
-function send(response: ServerResponse, type: string, body: string | Buffer, caching = 'no-cache'): void {
-  response.writeHead(200, { 'content-type': type, 'cache-control': caching });
-  response.end(body);
 }

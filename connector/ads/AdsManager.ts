@@ -66,17 +66,17 @@ export class AdsManager extends PluginsManager<AdsPlugin> {
     callback(false);
   }
 
-  enableSticky(_options: object | undefined, callback: () => void): void {
-    this.trigger('error:showSticky', ERRORS.SHOW_STICKY.NOT_SUPPORTED);
-    callback();
+  enableSticky(_options?: object, callback?: () => void): void {
+    this.trigger('error:showSticky', ERRORS.NOT_CONNECTED);
+    callback?.();
   }
 
-  refreshSticky(callback: () => void): void {
-    callback();
+  refreshSticky(callback?: () => void): void {
+    callback?.();
   }
 
-  disableSticky(callback: () => void): void {
-    callback();
+  disableSticky(callback?: () => void): void {
+    callback?.();
   }
 
   checkAdBlock(callback: (isFound: boolean) => void): void {

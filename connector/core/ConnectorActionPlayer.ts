@@ -25,7 +25,7 @@ export class ConnectorActionPlayer {
 
   constructor(options: Steps | ActionPlayerOptions) {
     this.options = options;
-    if (isRecord(options)) {
+    if (isOptions(options)) {
       this.actionTimeout = options.actionTimeout;
       this.add(options.actions);
     } else {
@@ -94,6 +94,6 @@ export class ConnectorActionPlayer {
   }
 }
 
-function isRecord(options: Steps | ActionPlayerOptions): options is ActionPlayerOptions {
+function isOptions(options: Steps | ActionPlayerOptions): options is ActionPlayerOptions {
   return typeof options === 'object' && options !== null && 'actions' in options;
 }

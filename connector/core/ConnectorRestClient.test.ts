@@ -93,7 +93,29 @@ test('a good answer that is no JSON is reported and fails the call', () => {
   const heard = get();
   FakeRequest.last.answer(200, '<html>');
   expect(heard).toEqual([['failure', 200, expect.stringContaining('parse json error: path - /country')]]);
-  expect(() => vi.runAllTimers()).toThrow('response - <html>');
+  expect(() => vi.runAllTimers()).toThrow('response - 6 chars');
+});
+
+test('neither log nor error report holds an id, a session or half of a save', () => {
+  const log = vi.spyOn(console, 'log');
+  const address = 'https://sync/newsync/__815/4f-7a';
+  ConnectorRestClient.post(address, {}, () => {});
+  FakeRequest.last.answer(404, 'Cannot POST /newsync/__815/4f-7a');
+  expect(log.mock.lastCall?.slice(2)).toEqual([
+    404,
+    'Cannot POST /newsync/***/***',
+    'https://sync/newsync/***/***',
+  ]);
+  ConnectorRestClient.post(address, {}, () => {});
+  FakeRequest.last.answer(200, '{"session":"4f-7a","coins":815 4f-7a');
+  let report = '';
+  try {
+    vi.runAllTimers();
+  } catch (error) {
+    report = String(error);
+  }
+  expect(report).toContain('path - https://sync/newsync/***/***');
+  expect(report).not.toMatch(/815|4f-7a/);
 });
 
 const addresses: [name: string, path: string, options: RestOptions, address: string][] = [

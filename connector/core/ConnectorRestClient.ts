@@ -7,6 +7,7 @@ const WECHAT_TIMEOUT_MS = 20000;
 /** How long the page may be late with its own time-out before the request counts as lost. */
 const GUARD_MS = 1000;
 const GUARD_STATUS = -1;
+const MAX_LOGGED_CHARS = 200;
 
 export const METHODS = { GET: 'GET', POST: 'POST', DELETE: 'DELETE' } as const;
 export type Method = keyof typeof METHODS;
@@ -22,8 +23,6 @@ export interface RestOptions {
   cache?: string;
   queryParams?: Record<string, string | number | boolean>;
   authorization?: string;
-  /** Stands in logs for an address that holds a secret, since logs are sent with error reports. */
-  logAs?: string;
 }
 
 export interface RestFailure {
@@ -42,35 +41,18 @@ declare global {
   var devvit: { token?: string } | undefined;
 }
 
-function get(
+type RequestFunction = (
   path: string,
   body?: object,
   onSuccess?: RestSuccessCallback,
   onFailure?: RestFailureCallback,
   options?: RestOptions,
-): void {
-  send('GET', path, body, onSuccess, onFailure, options);
-}
+) => void;
 
-function post(
-  path: string,
-  body?: object,
-  onSuccess?: RestSuccessCallback,
-  onFailure?: RestFailureCallback,
-  options?: RestOptions,
-): void {
-  send('POST', path, body, onSuccess, onFailure, options);
-}
-
-function del(
-  path: string,
-  body?: object,
-  onSuccess?: RestSuccessCallback,
-  onFailure?: RestFailureCallback,
-  options?: RestOptions,
-): void {
-  send('DELETE', path, body, onSuccess, onFailure, options);
-}
+const createRequest =
+  (method: Method): RequestFunction =>
+  (...args) =>
+    send(method, ...args);
 
 /** One JSON request. Exactly one of the call-backs runs, once. */
 function send(
@@ -90,7 +72,7 @@ function send(
     onFailure?.({ errorMessage: 'payApiURL not specified' });
     return;
   }
-  const { timeout = getDefaultTimeout(), logAs } = options;
+  const { timeout = getDefaultTimeout() } = options;
   const request = new XMLHttpRequest();
   request.open(method, address, true);
   request.timeout = timeout;
@@ -111,9 +93,10 @@ function send(
       try {
         answer = JSON.parse(text);
       } catch (error) {
-        const { message } = error as Error;
-        const errorMessage = `parse json error: path - ${logAs ?? path}, message - ${message}, response - ${text}`;
-        throwAsync(errorMessage, error);
+        // Half of a save is no JSON either, so the report tells only the answer's size.
+        const problem = coverIds(`path - ${path}, message - ${(error as Error).message}`);
+        const errorMessage = `parse json error: ${problem}, response - ${text.length} chars`;
+        throwAsync(errorMessage);
         // Whoever asked must not wait for ever, though the server meant well.
         onFailure?.({ status, responseText: text, errorMessage });
         return;
@@ -121,15 +104,22 @@ function send(
     }
     onSuccess(answer);
   }
-  function fail(failure: RestFailure): void {
-    console.log('XMLHttpRequest FAILED', method, failure.status, failure.errorMessage, logAs ?? address);
+  const fail = (failure: RestFailure): void => {
+    const { status, errorMessage } = failure;
+    const shownMessage = coverIds(errorMessage.slice(0, MAX_LOGGED_CHARS));
+    console.log('XMLHttpRequest FAILED', method, status, shownMessage, coverIds(address));
     onFailure?.(failure);
-  }
+  };
 
   request.onload = () => finish(request.status, request.responseText);
   request.onerror = request.ontimeout = request.onabort = () => finish(0, '');
   const guard = setTimeout(() => finish(GUARD_STATUS, 'our timeout'), timeout + GUARD_MS);
   request.send(JSON.stringify(body));
+}
+
+/** Logs travel with error reports, and a user id with its session opens the save: words with digits are covered. */
+function coverIds(text: string): string {
+  return text.replace(/[\w%.~-]+/g, (word) => (/\d/.test(word) ? '***' : word));
 }
 
 function findAddress(path: string, options: RestOptions): string | undefined {
@@ -183,9 +173,9 @@ function getDefaultTimeout(): number {
 /** Relative paths belong to the payments server; every other service gives a full address. */
 export const ConnectorRestClient = {
   METHODS,
-  get,
-  post,
-  delete: del,
+  get: createRequest('GET'),
+  post: createRequest('POST'),
+  delete: createRequest('DELETE'),
   send,
   load,
   isLocalhost,

@@ -78,10 +78,11 @@ export class Social extends BasePlugin {
   }
 
   override onStatusChanged(status: Status): void {
-    if (status === STATUS_CONNECTED) {
-      if (this.isLoggedIn()) this.onLogin();
+    if (this.isLoggedIn()) {
+      if (status === STATUS_CONNECTED) this.onLogin();
       return;
     }
+    // Where nobody signs in, the device's id leads to the same save after a new installation.
     const { MICROSOFT, RUSTORE, PCSTORE, MSIX } = SOURCES;
     const { deviceID } = connector.info;
     if (deviceID && connector.platform.oneOf(MICROSOFT, RUSTORE, PCSTORE, MSIX)) {

@@ -113,9 +113,14 @@ export class ActionManager {
   };
 }
 
+/** So many actions that callbacks append are stepped in the same frame. */
+const MOST_APPENDED = 20;
+
 function stepList(list: ActionList, dt: number): void {
-  // The length is read at every slot: an action that a callback appends is stepped in the same frame.
-  for (let i = 0; i < list.length; i++) {
+  // An action whose callback starts it again, and which is shorter than the frame, would go on for ever.
+  const last = list.length + MOST_APPENDED;
+  // The length is read at every slot, since callbacks append to the list.
+  for (let i = 0; i < list.length && i < last; i++) {
     const action = list[i];
     if (!action) continue;
     let done = false;

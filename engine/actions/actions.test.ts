@@ -293,6 +293,24 @@ test('the fade of a flying amount: in, up, out', () => {
   expect([node.parent, node.visible]).toEqual([layer, true]);
 });
 
+test('a sequence that starts itself again runs once at a time', () => {
+  let rounds = 0;
+  const loop: Sequence = new Sequence(
+    new DelayTime(0.25),
+    new CallFunc(() => {
+      rounds++;
+      node.runAction(loop);
+    }),
+  );
+  node.runAction(loop);
+  for (let i = 0; i < 30; i++) manager.update(0.1);
+  // Three frames for the first round and two for the others, which begin in the frame that ends the one before.
+  expect([rounds, node.getNumberOfRunningActions()]).toEqual([14, 1]);
+  // A frame that is longer than the round must end too.
+  manager.update(0.3);
+  expect(node.getNumberOfRunningActions()).toBe(1);
+});
+
 test('an error ends one action, which still calls back; the others go on', () => {
   const ended: string[] = [];
   const fail = () => {

@@ -1,3 +1,4 @@
+import { attempt } from '../hooks';
 import {
   LOAD_DECODE_ERROR_STATUS,
   LOAD_ERROR_STATUS,
@@ -166,6 +167,6 @@ export class ImageLoads {
 
   private deliver(url: string, record: InFlight, error?: LoadError, picture?: Picture): void {
     this.inFlight.delete(url);
-    for (const callback of record.callbacks) callback(error, picture);
+    for (const callback of record.callbacks) attempt(() => callback(error, picture));
   }
 }

@@ -1,4 +1,5 @@
-import { LOAD_ERROR_STATUS, type LoadError, loadError } from './LoadError';
+import { attempt, hooks } from '../hooks';
+import { LOAD_ERROR_STATUS, type LoadCallback, type LoadError, loadError } from './LoadError';
 import type { Loader, ResourceHandle, TypedItem } from './Loader';
 
 export type LoadItem = string | TypedItem | ResourceHandle;
@@ -78,24 +79,25 @@ export class ListLoad {
     }
     const realUrl = loader.getRealUrl(key, kindLoader.basePath);
     let ended = false;
-    kindLoader.load(
-      realUrl,
-      key,
-      item,
-      (error, value) => {
-        if (ended) return;
-        ended = true;
-        if (error) {
-          console.warn(`load failed: ${url}`, error.errorMessage);
-          const { type, status, errorMessage } = error;
-          this.finishItem(index, { url, type, status, errorMessage });
-        } else {
-          loader.set(key, value);
-          this.finishItem(index, undefined, value);
-        }
-      },
-      this.options,
-    );
+    const done: LoadCallback<unknown> = (error, value) => {
+      if (ended) return;
+      ended = true;
+      if (error) {
+        console.warn(`load failed: ${url}`, error.errorMessage);
+        const { type, status, errorMessage } = error;
+        this.finishItem(index, { url, type, status, errorMessage });
+      } else {
+        loader.set(key, value);
+        this.finishItem(index, undefined, value);
+      }
+    };
+    try {
+      kindLoader.load(realUrl, key, item, done, this.options);
+    } catch (error) {
+      // Whoever waits for the list must not wait for ever.
+      hooks.reportError(error);
+      done(loadError('unknown', LOAD_ERROR_STATUS, String(error)));
+    }
   }
 
   private finishItem(index: number, error?: LoadError, value?: unknown): void {
@@ -104,7 +106,7 @@ export class ListLoad {
     if (error) this.errors[index] = error;
     else this.loaded++;
     this.values[index] = value;
-    this.options.trigger?.(value, this.items.length, this.loaded);
+    attempt(() => this.options.trigger?.(value, this.items.length, this.loaded));
     if (this.finished < this.items.length) this.startItems();
     else this.end?.(this.errors.length ? this.errors : undefined, this.values);
   }

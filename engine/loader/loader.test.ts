@@ -56,7 +56,14 @@ beforeAll(async () => {
   origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
   opened = await openModule('engine/page.ts', { width: 100, height: 100 });
   await opened.page.evaluate(() => {
-    engineLibrary.loader.timeoutMs = 400;
+    const { loader, hooks } = engineLibrary;
+    loader.timeoutMs = 400;
+    loader.register(['faulty'], {
+      load() {
+        throw new Error('broken loader');
+      },
+    });
+    hooks.reportError = () => {};
   });
 });
 beforeEach(() => {
@@ -79,6 +86,7 @@ const failures: Failure[] = [
   ['half.bin', 'binary', 206, 'failed! response: '],
   ['missing.png', 'image', 520, 'load image failed'],
   ['broken.png', 'image', 520, 'load image failed'],
+  ['thing.faulty', 'unknown', 520, 'broken loader'],
   ['thing.unheard', 'unknown', 520, "loader for [.unheard] doesn't exist!"],
 ];
 

@@ -32,7 +32,13 @@ export function request(
   ends: RequestEnds,
 ): void {
   const xhr = new XMLHttpRequest();
-  xhr.open('GET', url, true);
+  try {
+    xhr.open('GET', url, true);
+  } catch {
+    // No address at all: whoever waits must hear of it as of any other that can't be reached.
+    setTimeout(() => ends.failed(xhr));
+    return;
+  }
   xhr.responseType = responseType;
   xhr.timeout = timeoutMs;
   if (responseType === 'text') xhr.overrideMimeType('text/plain; charset=utf-8');

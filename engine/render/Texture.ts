@@ -71,9 +71,6 @@ export class Texture {
     if (this.loaded) callback();
     else this.waiting.push(callback);
   }
-  offLoad(callback: () => void): void {
-    this.waiting = this.waiting.filter((waiting) => waiting !== callback);
-  }
 
   setImage(image: TexImageSource): void {
     this.image = image;
@@ -100,9 +97,6 @@ export class Texture {
     this.smooth = on;
     this.parametersStale = true;
     changes.picture = true;
-  }
-  isAntiAliased(): boolean {
-    return this.smooth;
   }
   /** Coordinates beyond the picture repeat it; old cards can so only with sides that are powers of two. */
   setRepeat(on: boolean): void {

@@ -5,6 +5,7 @@ import {
   DrawNode,
   director,
   GRAY_SPRITE_PROGRAM,
+  hooks,
   Label,
   NineSliceSprite,
   type Node,
@@ -117,6 +118,16 @@ const scenes: Record<string, (scene: Scene) => void> = {
   label(scene) {
     put(scene, new Label('Quill', { fontName: 'sans-serif', fontSize: 60 }), 100, 100);
   },
+  faults(scene) {
+    put(scene, new Sprite(cells(20, [RED])), 20, 100);
+    // A card that refuses the picture, as browsers have it do with those of other servers.
+    put(scene, new Sprite(Texture.fromImage({ width: 20, height: 20 } as TexImageSource)), 60, 100);
+    const broken = put(scene, new Sprite(cells(20, [BLUE])), 100, 100);
+    broken.uploadData = broken.rendering = () => {
+      throw new Error('broken sprite');
+    };
+    put(scene, new Sprite(cells(20, [GREEN])), 140, 100);
+  },
   picture(scene) {
     const original = new Scene();
     put(original, new Sprite(cells(20, [RED], [GREEN])), 50, 150);
@@ -171,6 +182,16 @@ export const pixels = {
     director.drawScene();
     const canvas = document.getElementById('GameCanvas') as HTMLCanvasElement;
     return canvas.toDataURL();
+  },
+  /** Shows the scene for some frames, and counts what is reported meanwhile. */
+  countFaults(name: string): number {
+    let faults = 0;
+    const { reportError } = hooks;
+    hooks.reportError = () => faults++;
+    pixels.show(name);
+    for (let frame = 0; frame < 5; frame++) pixels.readAll();
+    hooks.reportError = reportError;
+    return faults;
   },
   drawCalls: () => (director.renderer as WebGLRenderer).drawCalls,
   isWebGL: () => director.renderer instanceof WebGLRenderer,

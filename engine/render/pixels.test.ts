@@ -117,6 +117,12 @@ describe.each(['webgl', 'canvas'] as const)('%s draws', (mode) => {
     await expectPicture(opened, name);
     expect(opened.errors).toEqual([]);
   });
+
+  test('all others when one node fails, which is reported once', async () => {
+    expect(await opened.page.evaluate(() => pixels.countFaults('faults'))).toBe(2);
+    const points: [number, number][] = [20, 60, 100, 140].map((x) => [x, 100]);
+    expect(await opened.page.evaluate((at) => pixels.read(at), points)).toEqual([RED, BLACK, BLACK, GREEN]);
+  });
 });
 
 test('a lost graphics context comes back with the same picture', async () => {

@@ -17,8 +17,6 @@ export class Director {
   renderer: Renderer | null = null;
   /** Frames since the start, drawn or not. */
   frameCount = 0;
-  /** Seconds that the current frame adds. */
-  deltaTime = 0;
 
   private runningScene: Scene | null = null;
   private nextScene: Scene | null = null;
@@ -90,7 +88,6 @@ export class Director {
   /** One frame. Only a changed scene is drawn: else the canvas keeps its picture. */
   mainLoop(dtSeconds: number): void {
     this.frameCount++;
-    this.deltaTime = this.paused ? 0 : dtSeconds;
     if (!this.paused) this.scheduler.update(dtSeconds);
     this.drawScene();
   }

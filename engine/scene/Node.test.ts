@@ -92,6 +92,56 @@ test('a node that enters or leaves with its parent already on stage hears of bot
   expect(calls).toEqual(['leave', 'leave', 'left', 'left']);
 });
 
+test('callbacks may add and remove nodes while a tree enters', () => {
+  const entered: string[] = [];
+  vi.spyOn(hooks, 'entered').mockImplementation(({ name }) => void entered.push(name));
+  const window = new Node();
+  window.name = 'window';
+  const button = add(window, 'button');
+  const shy = add(window, 'shy');
+  shy.onEnter = () => {
+    Node.prototype.onEnter.call(shy);
+    shy.removeFromParent();
+  };
+  button.onEnterTransitionDidFinish = () => {
+    Node.prototype.onEnterTransitionDidFinish.call(button);
+    add(window, 'hint');
+  };
+  scene.addChild(window);
+  expect(entered).toEqual(['button', 'window', 'hint']);
+});
+
+test('a view that fails on its way out holds up neither its own clean-up nor the next scene', () => {
+  const reportError = vi.spyOn(hooks, 'reportError').mockImplementation(() => {});
+  const node = add(scene, 'node');
+  const fail = () => {
+    throw new Error('broken view');
+  };
+  const cleaned = vi.fn();
+  node.onExit = fail;
+  node.addCleaner(fail);
+  node.addCleaner(cleaned);
+  const next = new Scene();
+  director.runScene(next);
+  expect([cleaned.mock.calls.length, next.running, reportError.mock.calls.length]).toEqual([1, true, 2]);
+});
+
+test.each(['onEnter', 'onExit'] as const)('a scene that asks for another one in its %s', (step) => {
+  const [first, asked] = [new Scene(), new Scene()];
+  first[step] = () => {
+    Node.prototype[step].call(first);
+    director.runScene(asked);
+  };
+  director.runScene(first);
+  if (step === 'onExit') director.runScene(scene);
+  expect(director.getRunningScene()).toBe(asked);
+  expect([first, scene, asked].map(({ running, stopListeners }) => [running, stopListeners])).toEqual([
+    [false, true],
+    [false, true],
+    [true, false],
+  ]);
+});
+
 test('listeners sleep off the stage, wake up with the node and die with its clean-up', () => {
   const node = add(scene, 'node');
   const calls: number[] = [];
@@ -176,6 +226,16 @@ test('hidden children keep their old transform until they are shown; protected o
   expect([hidden.worldTransform.tx, part.worldTransform.tx]).toEqual([0, 5]);
 });
 
+test('no touch hits a node that is scaled to nothing', () => {
+  const window = add(scene, 'window');
+  const button = add(window, 'button');
+  button.setContentSize(100, 100);
+  const touch = { getLocation: () => ({ x: 50, y: 50 }) };
+  expect(button.hasTouch(touch)).toBe(true);
+  window.setScale(0);
+  expect(button.hasTouch(touch)).toBe(false);
+});
+
 test('alignment places edges or the anchor itself', () => {
   const parent = new Node();
   parent.setContentSize(500, 300);
@@ -236,6 +296,9 @@ test('opacity and colour reach below only the nodes that pass theirs on', () => 
   expect([child.displayedOpacity, child.displayedColor.g]).toEqual([25.5, 0]);
   child.removeFromParent(false);
   expect(child.displayedOpacity).toBe(127.5);
+  // An easing that swings beyond its end would turn over in a vertex's byte.
+  child.opacity = 280;
+  expect(child.displayedOpacity).toBe(255);
 });
 
 test('packed bundles stand for themselves in the list of preferred ones', () => {

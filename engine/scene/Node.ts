@@ -158,9 +158,6 @@ export class Node extends Tinted {
   getChildByName(name: string): Node | null {
     return this.children.find((child) => child.name === name) ?? null;
   }
-  getChildByTag(tag: number | string): Node | null {
-    return this.children.find((child) => child.tag === tag) ?? null;
-  }
   replaceParent(parent: Node): void {
     this.removeTemporarily(false);
     parent.addChild(this);
@@ -192,6 +189,13 @@ export class Node extends Tinted {
     this.preferredBundles = undefined;
     this._onStage = true;
     hooks.entered(this);
+    this.forEachChild(Node.finishEntering);
+  }
+  /** Of a child that came while the walk was below this node, which had gathered all others before. */
+  private static finishEntering(this: void, child: Node): void {
+    if (child._running && !child._onStage) {
+      performRecursive(child, STATE_CALLBACK_TYPE.onEnterTransitionDidFinish);
+    }
   }
   onExitTransitionDidStart(): void {
     this.stopListeners = true;

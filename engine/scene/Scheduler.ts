@@ -100,10 +100,6 @@ export class Scheduler {
     for (const task of this.byTarget.get(target) ?? NONE) task.paused = false;
   }
 
-  isTargetPaused(target: object): boolean {
-    return this.byTarget.get(target)?.[0]?.paused ?? false;
-  }
-
   setTimeScale(scale: number): void {
     this.timeScale = scale;
   }

@@ -118,7 +118,7 @@ export class Tinted extends Located {
   /** For nodes that keep a tinted copy of their picture. */
   protected displayedColorChanged(): void {}
 
-  private forEachChild(visit: (child: Node) => void): void {
+  protected forEachChild(visit: (child: Node) => void): void {
     const { children, protectedChildren } = this;
     for (let i = 0; i < children.length; i++) visit(children[i]!);
     for (let i = 0; i < protectedChildren.length; i++) visit(protectedChildren[i]!);

@@ -39,6 +39,8 @@ export class View {
   }
   setDevicePixelRatio(ratio: number): void {
     this.devicePixelRatio = ratio;
+    // The pass over the transforms has the labels laid out anew.
+    changes.transforms = true;
   }
   /** The canvas in device pixels. */
   getViewPortRect(): Rect {

@@ -5,22 +5,13 @@ import { textureCache } from '../render/TextureCache';
 import { changes } from '../scene/changes';
 import type { Rect, Size } from '../scene/geometry';
 import { CanvasPictures, setCanvasBlending, setCanvasTransform } from './canvasPictures';
-import {
-  type FrameHandle,
-  type FrameSource,
-  isHandle,
-  originalSizeOf,
-  type SpriteFrame,
-  spriteFrameCache,
-  wholeTexture,
-} from './frames';
+import { type FrameSource, originalSizeOf, type SpriteFrame, spriteFrameCache, wholeTexture } from './frames';
+import { InsetNode } from './InsetNode';
 import { SliceGrid } from './SliceGrid';
-import { packColor, TexturedNode } from './TexturedNode';
-
-const isZero = (r: Rect) => r.x === 0 && r.y === 0 && r.width === 0 && r.height === 0;
+import { packColor } from './TexturedNode';
 
 /** A picture that stretches to any size and keeps its corners. */
-export class NineSliceSprite extends TexturedNode {
+export class NineSliceSprite extends InsetNode {
   static readonly RenderingType = { SIMPLE: 0, SLICED: 1 } as const;
   static readonly state = { NORMAL: 0, GRAY: 1 } as const;
 
@@ -34,10 +25,11 @@ export class NineSliceSprite extends TexturedNode {
   static createWithSpriteFrame(frame: FrameSource, capInsets?: Rect): NineSliceSprite {
     return new NineSliceSprite(frame, capInsets);
   }
+  static createWithSpriteFrameName(frame: FrameSource, capInsets?: Rect): NineSliceSprite {
+    return new NineSliceSprite(frame, capInsets);
+  }
 
-  _capInsetsInternal: Rect | null = null;
   private _spriteFrame: SpriteFrame | null = null;
-  private readonly insets = { left: 0, right: 0, top: 0, bottom: 0 };
   private _renderingType: number = NineSliceSprite.RenderingType.SLICED;
   private _brightState: number = NineSliceSprite.state.NORMAL;
   private readonly grid = new SliceGrid();
@@ -71,30 +63,6 @@ export class NineSliceSprite extends TexturedNode {
   set capInsets(rect: Rect) {
     this.setCapInsets(rect);
   }
-  get insetLeft(): number {
-    return this.insets.left;
-  }
-  set insetLeft(inset: number) {
-    this.setInset('left', inset);
-  }
-  get insetRight(): number {
-    return this.insets.right;
-  }
-  set insetRight(inset: number) {
-    this.setInset('right', inset);
-  }
-  get insetTop(): number {
-    return this.insets.top;
-  }
-  set insetTop(inset: number) {
-    this.setInset('top', inset);
-  }
-  get insetBottom(): number {
-    return this.insets.bottom;
-  }
-  set insetBottom(inset: number) {
-    this.setInset('bottom', inset);
-  }
 
   initWithFile(url: string, rect?: Rect, capInsets?: Rect): boolean {
     return this.initWithTexture(textureCache.get(url) ?? textureCache.addImage(url), rect, capInsets);
@@ -111,36 +79,29 @@ export class NineSliceSprite extends TexturedNode {
       });
       return false;
     }
-    const part = rect && !isZero(rect) ? rect : undefined;
-    const frame = wholeTexture(texture, part);
-    this.setSpriteFrame({ getSpriteFrame: () => frame });
-    this._updateCapInsets(frame.rect, capInsets);
-    return true;
+    const frame = wholeTexture(texture, rect?.width && rect.height ? rect : undefined);
+    return this.initWithSpriteFrame(frame, capInsets);
   }
 
-  initWithSpriteFrame(frame: FrameSource, capInsets?: Rect): boolean {
-    this.setSpriteFrame(frame);
-    if (!this._spriteFrame) return false;
-    this._updateCapInsets(this._spriteFrame.rect, capInsets);
-    return true;
+  initWithSpriteFrame(source: FrameSource, capInsets?: Rect): boolean {
+    const frame = this.resolveFrame(source);
+    if (frame) this._updateCapInsets(frame.rect, capInsets);
+    return frame !== undefined;
+  }
+  initWithSpriteFrameName(source: FrameSource, capInsets?: Rect): boolean {
+    if (!source) throw new Error('initWithSpriteFrameName: the sprite frame name must be non-null');
+    const isFound = this.initWithSpriteFrame(source, capInsets);
+    if (!isFound) console.warn('initWithSpriteFrameName: no sprite frame found');
+    return isFound;
   }
 
-  /** A frame that cannot be resolved now leaves the picture as it is. */
-  setSpriteFrame(source: FrameSource): void {
-    this.virtualResource = isHandle(source) ? source : { getSpriteFrame: () => source };
-    const frame = isHandle(source) ? source.getSpriteFrame(this) : source;
-    if (!frame) return;
+  protected showFrame(frame: SpriteFrame): void {
     this.awaited = null;
     if (frame.texture !== this._spriteFrame?.texture) changes.order = true;
     this._spriteFrame = frame;
-    this._bundleName = frame.bundleName;
     this.updateBlendFunc(frame.texture);
     if (this._width === 0 && this._height === 0) this.setContentSize(frame.rect.width, frame.rect.height);
     this.markQuadsDirty();
-  }
-  /** The handle last given. */
-  getSpriteFrame(): FrameHandle | undefined {
-    return this.virtualResource;
   }
   getTexture(): Texture | null {
     return this._spriteFrame?.texture ?? null;
@@ -164,9 +125,6 @@ export class NineSliceSprite extends TexturedNode {
     }
     this._updateCapInsets(this._spriteFrame!.rect, rect);
     return true;
-  }
-  getCapInsets(): Rect | null {
-    return this._capInsetsInternal && { ...this._capInsetsInternal };
   }
   setRenderingType(type: number): void {
     if (this._renderingType === type) return;
@@ -245,25 +203,6 @@ export class NineSliceSprite extends TexturedNode {
     super.contentSizeChanged();
   }
 
-  private _updateCapInsets(rect?: Rect, capInsets?: Rect): void {
-    const of = rect ?? { x: 0, y: 0, width: this._width, height: this._height };
-    const third = { x: of.width / 3, y: of.height / 3, width: of.width / 3, height: of.height / 3 };
-    const cap = rect && capInsets && !isZero(capInsets) ? { ...capInsets } : third;
-    this._capInsetsInternal = cap;
-    if (!isZero(of)) {
-      this.insets.left = cap.x;
-      this.insets.top = cap.y;
-      this.insets.right = of.width - cap.x - cap.width;
-      this.insets.bottom = of.height - cap.y - cap.height;
-    }
-    this.markQuadsDirty();
-  }
-
-  private setInset(side: keyof typeof this.insets, inset: number): void {
-    this.insets[side] = inset;
-    this.markQuadsDirty();
-  }
-
   private finishLoading(): void {
     if (this.pendingInsets) this.setCapInsets(this.pendingInsets);
     this.pendingInsets = null;
@@ -272,7 +211,7 @@ export class NineSliceSprite extends TexturedNode {
     for (const listener of listeners) listener();
   }
 
-  private markQuadsDirty(): void {
+  protected markQuadsDirty(): void {
     this._quadsDirty = true;
     changes.picture = true;
   }

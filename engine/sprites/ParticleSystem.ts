@@ -3,7 +3,7 @@ import type { Texture } from '../render/Texture';
 import { changes } from '../scene/changes';
 import { type Matrix, type Point, type Rect, transformPoint } from '../scene/geometry';
 import { setCanvasBlending, setCanvasTransform } from './canvasPictures';
-import { type FrameSource, isHandle, type SpriteFrame, wholeTexture, writeUv } from './frames';
+import { type FrameSource, type SpriteFrame, wholeTexture, writeUv } from './frames';
 import { type Emission, Particles, readDescription } from './Particles';
 import { TexturedNode } from './TexturedNode';
 
@@ -53,18 +53,11 @@ export class ParticleSystem extends TexturedNode {
     return true;
   }
 
-  setSpriteFrame(source: FrameSource): void {
-    this.virtualResource = isHandle(source) ? source : undefined;
-    const frame = isHandle(source) ? source.getSpriteFrame(this) : source;
-    if (!frame) return;
-    this._bundleName = frame.bundleName;
-    this.show(frame);
-  }
   setTexture(texture: Texture | null, rect?: Rect): void {
-    if (texture) this.show(wholeTexture(texture, rect));
+    if (texture) this.showFrame(wholeTexture(texture, rect));
   }
   setTextureWithRect(texture: Texture, rect: Rect): void {
-    this.show(wholeTexture(texture, rect));
+    this.showFrame(wholeTexture(texture, rect));
   }
   /** Changes the texture but keeps the part of it that is shown. */
   setDisplayFrame(frame: SpriteFrame | null): void {
@@ -172,11 +165,11 @@ export class ParticleSystem extends TexturedNode {
     }
   }
 
-  private show(frame: SpriteFrame): void {
+  protected showFrame(frame: SpriteFrame): void {
     const { texture } = frame;
     this._textureLoaded = texture.loaded;
     if (!texture.loaded) {
-      texture.onLoad(() => this.show(frame.rect.width ? frame : wholeTexture(texture)));
+      texture.onLoad(() => this.showFrame(frame.rect.width ? frame : wholeTexture(texture)));
       return;
     }
     if (texture !== this._texture) {

@@ -4,15 +4,7 @@ import { Texture } from '../render/Texture';
 import { changes } from '../scene/changes';
 import type { Color, Rect, Size } from '../scene/geometry';
 import { CanvasPictures, setCanvasBlending, setCanvasTransform } from './canvasPictures';
-import {
-  type FrameHandle,
-  type FrameSource,
-  isHandle,
-  originalSizeOf,
-  type SpriteFrame,
-  wholeTexture,
-  writeUv,
-} from './frames';
+import { type FrameSource, originalSizeOf, type SpriteFrame, wholeTexture, writeUv } from './frames';
 import { packColor, TexturedNode } from './TexturedNode';
 
 export type { FrameHandle, SpriteFrame } from './frames';
@@ -55,23 +47,9 @@ export class Sprite extends TexturedNode {
     this.layOut();
   }
 
-  /** A frame that cannot be resolved now leaves the picture as it is. */
-  setSpriteFrame(source: FrameSource): void {
-    this.virtualResource = isHandle(source) ? source : undefined;
-    const frame = isHandle(source) ? source.getSpriteFrame(this) : source;
-    if (!frame) return;
-    this._bundleName = frame.bundleName;
-    this.showFrame(frame);
-  }
-  /** The handle last given, or the frame itself when there was none. */
-  getSpriteFrame(): FrameHandle | SpriteFrame | undefined {
-    return this.virtualResource ?? this.frame ?? undefined;
-  }
   /** Shows the whole texture, at once or when it has loaded. */
   setTexture(texture: Texture): void {
-    this.virtualResource = undefined;
-    this._bundleName = undefined;
-    this.showFrame(wholeTexture(texture));
+    this.setSpriteFrame(wholeTexture(texture));
   }
   getTexture(): Texture | null {
     return this.frame?.texture ?? null;
@@ -182,7 +160,7 @@ export class Sprite extends TexturedNode {
     this.setVisible(true);
   }
 
-  private showFrame(frame: SpriteFrame): void {
+  protected showFrame(frame: SpriteFrame): void {
     if (frame.texture !== this.frame?.texture) {
       this.updateBlendFunc(frame.texture);
       // Another atlas may suit the neighbours better.

@@ -4,7 +4,7 @@ import type { BlendFunc } from '../render/RenderCommand';
 import type { Texture } from '../render/Texture';
 import { changes } from '../scene/changes';
 import type { Node } from '../scene/Node';
-import type { FrameHandle, FrameSource } from './frames';
+import { type FrameHandle, type FrameSource, isHandle, type SpriteFrame } from './frames';
 import { ShadedNode } from './ShadedNode';
 
 /** What all nodes share that draw a texture: blending, program, and the choice among copies of a picture. */
@@ -16,7 +16,24 @@ export abstract class TexturedNode extends ShadedNode {
   protected readonly drawnBlend: BlendFunc = { ...this._blendFunc };
 
   abstract getTexture(): Texture | null;
-  abstract setSpriteFrame(frame: FrameSource): void;
+  protected abstract showFrame(frame: SpriteFrame): void;
+
+  /** A frame that can't be resolved now leaves the picture as it is. */
+  setSpriteFrame(source: FrameSource): void {
+    this.resolveFrame(source);
+  }
+  protected resolveFrame(source: FrameSource): SpriteFrame | undefined {
+    this.virtualResource = isHandle(source) ? source : { getSpriteFrame: () => source };
+    const frame = this.virtualResource.getSpriteFrame(this);
+    if (!frame) return undefined;
+    this._bundleName = frame.bundleName;
+    this.showFrame(frame);
+    return frame;
+  }
+  /** The handle last given; of a plain frame, one that was made for it. */
+  getSpriteFrame(): FrameHandle | undefined {
+    return this.virtualResource;
+  }
 
   setBlendFunc(src: number | BlendFunc, dst?: number): void {
     const given = typeof src === 'object' ? src : { src, dst };
@@ -46,15 +63,22 @@ export abstract class TexturedNode extends ShadedNode {
    * was drawn last, and moves off a bundle that was unloaded. True when the frame was resolved again.
    */
   override visitTextureBundle(): boolean {
-    if (!this._bundleName) return false;
+    if (!this._bundleName && !this.isLate()) return false;
     let bundle = this.getTextureBundle();
-    const resolvesAgain = this.shouldResolveAgain(bundle);
+    const resolvesAgain = !this._bundleName || this.shouldResolveAgain(bundle);
     if (resolvesAgain) {
       this.setSpriteFrame(this.virtualResource!);
       bundle = this.getTextureBundle();
     }
     if (bundle) renderState.rendererBundle = bundle;
     return resolvesAgain;
+  }
+
+  /** Whether the frame was given before its bundle had loaded, which has come since. */
+  private isLate(): boolean {
+    const name = this.virtualResource?.bundleName;
+    const entry = name && !this.getTexture() ? hooks.findBundle(name) : undefined;
+    return !!entry && !entry.injectTo && entry.isLoaded();
   }
 
   private shouldResolveAgain(bundle: string | undefined): boolean {

@@ -117,6 +117,17 @@ test('clips are cut down to the nearest enclosing clip that is on', () => {
   expect(clip(outer, 150)._getClippingRect().width).toBe(0);
 });
 
+test('a picture that was given before its bundle shows up with it', () => {
+  let found: SpriteFrame | undefined;
+  vi.spyOn(hooks, 'findBundle').mockImplementation(() => ({ isLoaded: () => !!found }));
+  const sprite = new Sprite({ bundleName: 'map', getSpriteFrame: () => found });
+  sprite.visit(new DrawList());
+  expect(sprite.width).toBe(0);
+  found = frame('map');
+  sprite.visit(new DrawList());
+  expect(sprite.width).toBe(90);
+});
+
 describe('a picture that is packed into several bundles', () => {
   const atlases: Record<string, SpriteFrame | undefined> = { ui: frame('ui'), main: frame('main') };
   const loaded = new Set(['ui', 'main']);

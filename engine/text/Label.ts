@@ -242,10 +242,11 @@ export class Label extends ShadedNode {
   }
 
   private layOut(): void {
-    if (!this.layoutStale && this.layoutFonts === fonts.generation) return;
+    const pixelRatio = view.getDevicePixelRatio();
+    if (!this.layoutStale && this.layoutFonts === fonts.generation && this.pixelRatio === pixelRatio) return;
     const { layout } = this;
     this.layoutFonts = fonts.generation;
-    this.pixelRatio = view.getDevicePixelRatio();
+    this.pixelRatio = pixelRatio;
     layout.update(this, this.pixelRatio, getWidestPicture());
     this.layoutStale = false;
     this.pictureStale = true;

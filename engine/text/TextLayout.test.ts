@@ -67,9 +67,26 @@ test.each<[name: string, text: string, letters: number, lines: string[]]>([
   ['Japanese, anywhere', '文字をつないで単語を作ろう', 10, ['文字をつな', 'いで単語を', '作ろう']],
   ['no full stop begins a line', '文字をつなぐ。単語', 12, ['文字をつな', 'ぐ。単語']],
   ['an emoji stays whole', '😀😀😀😀😀', 5, ['😀😀', '😀😀', '😀']],
+  ['also one of several', '👍🏽👩‍🚀👍🏽', 5, ['👍🏽', '👩‍🚀', '👍🏽']],
+  ['also one that is wider than the line', '👩‍🚀', 1, ['👩‍🚀']],
   ['a line of one letter', 'W', 0.5, ['W']],
 ])('lines break: %s', (_name, text, letters, lines) => {
   expect(wrap(text, letters)).toEqual(lines);
+});
+
+test('a long text is not measured to its end for each of its lines', () => {
+  let measured = 0;
+  const lines = ['all the words of a very long text '.repeat(300).trim()];
+  const { length } = lines[0]!;
+  for (let i = 0; i < lines.length; i++) {
+    lines[i] = lines[i]!.trim();
+    breakLine(lines, i, 300, (part) => {
+      measured += part.length;
+      return part.length * 10;
+    });
+  }
+  expect(lines.join(' ')).toHaveLength(length);
+  expect(measured / length).toBeLessThan(100);
 });
 
 test('the size counts stroke, shadow and edges, in device pixels', () => {

@@ -72,7 +72,7 @@ export class TextLayout {
     this.outerWidth = (strokeSize + (shadow ? 2 * Math.abs(shadow.offset.x) : 0)) * ratio;
     this.outerHeight = (strokeSize + (shadow ? 2 * Math.abs(shadow.offset.y) : 0)) * ratio;
     this.padding = this.outerWidth + 2 * ratio;
-    if (label.fontStyle !== 'normal') this.padding += Math.ceil(0.3 * fontSize);
+    if (label.fontStyle !== 'normal') this.padding += Math.ceil(0.3 * fontSize * ratio);
 
     const measure = (text: string) => this.measurer.measure(this.font, text);
     this.lines = label.getString().split(/\r?\n/);

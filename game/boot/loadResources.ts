@@ -5,23 +5,29 @@ import { ErrorHandler } from '../network/ErrorHandler';
 import { Settings } from '../player/Settings';
 import { LoaderScene } from '../scenes/LoaderScene';
 import { vandrel } from '../vandrel';
+import { isSlowPlatform } from './portals';
 import { ResourceProcessor } from './ResourceProcessor';
 import { checkWebpSupport } from './webp';
 
 /** Calls back when everything that the first scene needs is there. */
 export function loadResources(callback: Next): void {
-  new ActionPlayer([
-    ActionPlayer.parallel([chooseFirstLanguage, checkWebpSupport]),
-    showLoader,
-    loadAlwaysNeeded,
-  ]).play(callback);
+  const language = ActionPlayer.serial([waitForPlatform, chooseFirstLanguage]);
+  new ActionPlayer([ActionPlayer.parallel([language, checkWebpSupport]), showLoader, loadAlwaysNeeded]).play(
+    callback,
+  );
+}
+
+function waitForPlatform(next: Next): void {
+  if (isSlowPlatform()) connector.platform.whenConnected(LoaderScene.track('platform', next));
+  else next();
 }
 
 /** New players begin in the default language and are asked once the game is there. */
 function chooseFirstLanguage(next: Next): void {
   const { settings, user, config } = vandrel;
   const language = Settings.getDefaultLanguage();
-  if (!user.isFirstSession() || settings.language === language || config.importMode) {
+  const isOpen = user.isFirstSession() || connector.info.source === connector.YANDEX;
+  if (!isOpen || settings.language === language || config.importMode) {
     next();
     return;
   }

@@ -17,11 +17,19 @@ import * as social from '../social';
 import * as ui from '../ui';
 import { levels, vandrel } from '../vandrel';
 import * as words from '../words';
+import { afterResourceLoaded } from './afterLoading';
 import { LogTimeStart } from './LogTimeStart';
+import { loadResources } from './loadResources';
+import { onPlatformStart, waitSocialConnect } from './platformStart';
+import { initServiceWorker } from './portals';
+import { ResourceProcessor } from './ResourceProcessor';
 import { onStart } from './start';
+import { checkWebpSupport } from './webp';
 
 Object.assign(vandrel, core, network, bundlesRoom, media, ui, scenes, player, hud);
 Object.assign(vandrel, levelsRoom, words, shop, missions, social, features);
+Object.assign(vandrel, { onStart, onPlatformStart, waitSocialConnect, loadResources, checkWebpSupport });
+Object.assign(vandrel, { initServiceWorker, afterResourceLoaded, ResourceProcessor, LogTimeStart });
 Object.assign(globalThis, { vandrel, levels });
 // Bundles tell it of their effects from the first one on.
 vandrel.effects = new media.Effects();

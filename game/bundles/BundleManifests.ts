@@ -51,9 +51,16 @@ export const BundleManifests = {
       Object.defineProperty(bundles, episode, {
         configurable: true,
         get(): Bundle {
-          delete bundles[episode];
           BundleManifests.addBundle(episode, makeEntry());
           return bundles[episode]!;
+        },
+        set(value: Bundle) {
+          Object.defineProperty(bundles, episode, {
+            value,
+            configurable: true,
+            enumerable: true,
+            writable: true,
+          });
         },
       });
     }

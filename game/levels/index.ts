@@ -1,3 +1,5 @@
+import './rewards/rewardPrimitives';
+
 export type { AvailabilityRule } from './availability';
 export { BaseBooster, type UseType } from './BaseBooster';
 export { Boatswain } from './Boatswain';
@@ -21,6 +23,7 @@ export { SaveFinalResultsAction } from './outcome/SaveFinalResultsAction';
 export { ShowOutcomeWindow } from './outcome/ShowOutcomeWindow';
 export type { Outcome } from './outcomes';
 export { PictureComponent } from './rewards/PictureComponent';
+export { PrizeBarComponent, type PrizeBarOptions } from './rewards/PrizeBarComponent';
 export { RewardItem, type RewardItemOptions } from './rewards/RewardItem';
 export { RewardsListComponent, type RewardsListOptions } from './rewards/RewardsListComponent';
 export { REWARD_PLATE } from './rewards/rewardPlate';

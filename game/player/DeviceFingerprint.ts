@@ -1,4 +1,4 @@
-import { renderer } from '#engine';
+import { renderState } from '#engine';
 import { hashCode } from '../core/texts';
 
 const RELAXED = ['os', 'gpu', 'screen', 'pixelRatio', 'cores', 'memory', 'timezone'] as const;
@@ -87,7 +87,7 @@ export function parseBrowser(userAgent: string): { browser: string; version: str
 
 /** The context that the game draws with. */
 export function findWebGL(): WebGLRenderingContext | WebGL2RenderingContext | null {
-  if (renderer.type !== 'webgl') return null;
+  if (renderState.type !== 'webgl') return null;
   const canvas = document.getElementById('GameCanvas') as HTMLCanvasElement | null;
   // Asked for another kind than it has, a canvas gives nothing.
   return canvas && (canvas.getContext('webgl2') ?? canvas.getContext('webgl'));

@@ -1,4 +1,4 @@
-import { renderer } from '#engine';
+import { renderState } from '#engine';
 import { whenAllInitialized } from '../core/initialized';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { vandrel } from '../vandrel';
@@ -45,7 +45,7 @@ export function SettingsReporter(): void {
     playSession.logEvent(STATS.WEBP + Boolean(config.webpSupport));
     playSession.logEvent(STATS.DEVICE, { itemId: isMobile ? 'mobile' : 'desktop' });
     playSession.logEvent(STATS.DEVICE_FINGERPRINT, { itemId: relaxed, details: { strict, traits } });
-    if (renderer.type !== 'webgl') playSession.logEvent(STATS.CANVAS_RENDERER);
+    if (renderState.type !== 'webgl') playSession.logEvent(STATS.CANVAS_RENDERER);
     if (androidVersion) playSession.logEvent(STATS.ANDROID_VERSION + androidVersion);
   });
 }

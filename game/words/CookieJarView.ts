@@ -173,7 +173,7 @@ export class CookieJarView extends Spine {
         new CallFunc(land),
         new DelayTime(0.5),
         new CallFunc(() => levels.cookieJar.isRewardReceived()),
-        new RemoveSelf(),
+        new RemoveSelf(false),
       ),
     );
   }

@@ -24,6 +24,15 @@ export class CurrentLetterView extends Node {
     this.setScale(this.baseScale);
   }
 
+  /** For the next word: drawing a letter anew costs more than all else that happens while the finger moves on. */
+  reuse(): void {
+    this.wasFlying = false;
+    this.stopAllActions();
+    this.setScale(this.baseScale);
+    this.setOpacity(255);
+    this.setVisible(true);
+  }
+
   showUp(): void {
     const scale = this.baseScale;
     this.setOpacity(0);

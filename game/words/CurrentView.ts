@@ -48,6 +48,8 @@ export class CurrentView extends Node {
   /** In the order of the word. One that has flown away stays in the list until the next word. */
   letters: CurrentLetterView[] = [];
   readonly lettersHolder = new Node();
+  /** All that were made; those without a parent are free. */
+  private readonly made: CurrentLetterView[] = [];
 
   constructor(readonly current: Current) {
     super();
@@ -64,6 +66,10 @@ export class CurrentView extends Node {
     }
     this.setAlignment(STYLE.position);
     this.subscribe();
+    this.addCleaner(() => {
+      for (const view of this.made)
+        if (!view.parent) Node.PerformRecursiveFromLeaves(view, (node) => node.cleanup());
+    });
   }
 
   private subscribe(): void {
@@ -89,10 +95,20 @@ export class CurrentView extends Node {
     this.adjustScale();
   }
 
+  private takeLetterView(char: string): CurrentLetterView {
+    let view = this.made.find((candidate) => candidate.char === char && !candidate.parent);
+    if (view) view.reuse();
+    else {
+      view = new CurrentLetterView(char);
+      this.made.push(view);
+    }
+    return view;
+  }
+
   // The word grows and shrinks
 
   push(letter: string, silent?: boolean): void {
-    const view = new CurrentLetterView(letter.toUpperCase());
+    const view = this.takeLetterView(letter.toUpperCase());
     this.letters.push(view);
     this.lettersHolder.addChild(view);
     view.setPosition(this.calcLetterPositionX(this.letters.length - 1), 0);
@@ -110,14 +126,14 @@ export class CurrentView extends Node {
     this.animateMoveX();
     if (this.letters.length) this.adjustScale();
     view.stopAllActions();
-    view.runAction(new Sequence(fadeOut(), new RemoveSelf()));
+    view.runAction(new Sequence(fadeOut(), new RemoveSelf(false)));
   }
 
   /** Makes room for the next word at once. */
   reset(done?: Callback): void {
     const { lettersHolder } = this;
     this.letters = [];
-    lettersHolder.removeAllChildren();
+    lettersHolder.removeAllChildren(false);
     lettersHolder.stopAllActions();
     lettersHolder.setPosition(this.width / 2, this.height / 2);
     this.stopAllActions();

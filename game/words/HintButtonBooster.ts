@@ -10,8 +10,8 @@ const STYLE = defineStyles<ButtonBoosterStyles>('HintButtonBooster', {
   position: [{ x: { align: 'right', dx: -15 }, y: { align: 'bottom', dy: 350 } }, aside, aside],
   scale: [0.9, 1, 1],
   content: {
-    margin: -24,
-    layout: { x: { align: 'center' }, y: { align: 'center', dy: 8 } },
+    margin: -18,
+    layout: { x: { align: 'center' }, y: { align: 'center', dy: 11 } },
     freeBlock: { textWidth: 120 },
   },
 });

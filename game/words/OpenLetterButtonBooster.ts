@@ -49,8 +49,8 @@ const STYLE = defineStyles('OpenLetterButtonBooster', {
   position: [{ x: { align: 'left', dx: 15 }, y: { align: 'bottom', dy: 350 } } as const, right, right],
   scale: [0.9, 1, 1],
   content: {
-    margin: -24,
-    layout: { x: { align: 'center' }, y: { align: 'center', dy: 8 } } as const,
+    margin: -18,
+    layout: { x: { align: 'center' }, y: { align: 'center', dy: 11 } } as const,
     freeBlock: { textWidth: 120 },
   },
   button: {

@@ -61,7 +61,7 @@ export function flyLetter(
       new Hide(),
       new DelayTime(PULSE_SECONDS),
       new CallFunc(done),
-      new RemoveSelf(),
+      new RemoveSelf(false),
     ),
   );
 }

@@ -14,4 +14,5 @@ export const OPTIONAL: Record<string, string> = {
   friday_schedule: 'a game without seasonal events has no calendar',
   whirlwind: 'this game has no map under fog',
   'Activity.PassLevel': 'the app has no feed to post to',
+  gamemessage_fg_png: 'the banner has its edges in its background',
 };

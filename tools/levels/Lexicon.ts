@@ -1,16 +1,6 @@
 import { LANGUAGES, type Language, type LanguageCode } from './languages';
+import { sortLetters } from './letters';
 import { readBoardWords, readWords, type Section } from './wordLists';
-
-const sortLetters = (letters: string) => [...letters].sort().join('');
-
-export function canSpell(wheel: string, word: string): boolean {
-  const left = [...wheel];
-  return [...word].every((letter) => {
-    const index = left.indexOf(letter);
-    if (index >= 0) left.splice(index, 1);
-    return index >= 0;
-  });
-}
 
 /** All words of a language, grouped so that a wheel finds its words at once. */
 export class Lexicon {

@@ -1,6 +1,6 @@
 import type { Cell } from '../../game/levels/LevelEntry';
 import { placeWord } from '../../game/words/placeWord';
-import { canSpell } from './Lexicon';
+import { canSpell } from './letters';
 import { findRuns, type PackedLevel } from './unfold';
 
 const MAX_WORDS = 12;

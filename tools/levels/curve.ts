@@ -41,27 +41,33 @@ function measureWish(number: number, total: number, random: Random): number {
 }
 
 /**
- * The wheel size of each level, against the smallest one. Words that use a whole wheel are rare: of every size there
- * are as many levels as it has such words, and what is still missing is shared by the two biggest sizes.
+ * How many levels get the three bigger sizes after the lessons. Words that use a whole wheel are rare, so there are as
+ * many levels of a size as it has such words; what is still missing is shared by the two biggest sizes.
  */
-function chooseSizes(total: number, wholeWords: readonly number[], random: Random): number[] {
-  const sizes = Array.from({ length: total }, (_, number): number => (number < 6 ? 0 : 1));
-  const wishes = sizes
-    .map((_, number) => ({ number, wish: measureWish(number, total, random) }))
-    .slice(TAUGHT_LEVELS)
-    .sort((a, b) => a.wish - b.wish);
+function countSizes(total: number, wholeWords: readonly number[]): [number, number, number] {
   const [, small = 0, middle = 0, big = 0] = wholeWords;
-  // Some are left over for the choice. Small wheels are a rest between bigger ones, never the rule.
-  const available = [Math.min(small * 0.9 - TAUGHT_LEVELS, total * 0.2), middle * 0.95, big * 0.95];
-  const sum = available[0]! + available[1]! + available[2]!;
-  const missing = Math.max(0, wishes.length - sum) / 2;
-  const scale = Math.min(1, wishes.length / sum);
-  const firstMiddle = available[0]! * scale;
-  const firstBig = firstMiddle + available[1]! * scale + missing;
-  for (const [place, { number }] of wishes.entries()) {
-    sizes[number] = place < firstMiddle ? 1 : place < firstBig ? 2 : 3;
-  }
-  return sizes;
+  const levels = total - TAUGHT_LEVELS;
+  // Small wheels are a rest between bigger ones, never the rule. Of all sizes some are left over for the choice.
+  const smallLevels = Math.max(0, Math.min(small * 0.9 - TAUGHT_LEVELS, total * 0.2));
+  const sum = smallLevels + (middle + big) * 0.95;
+  const scale = Math.min(1, levels / sum);
+  const missing = Math.max(0, levels - sum);
+  const smallCount = Math.round(smallLevels * scale);
+  const middleCount = Math.round(middle * 0.95 * scale + missing / 2);
+  return [smallCount, middleCount, levels - smallCount - middleCount];
+}
+
+/** The wheel size of each level, against the smallest one. */
+function chooseSizes(total: number, wholeWords: readonly number[], random: Random): number[] {
+  const lessons = Array.from({ length: TAUGHT_LEVELS }, (_, number) => (number < 6 ? 0 : 1));
+  const [small, middle] = countSizes(total, wholeWords);
+  const wishes = Array.from({ length: total }, (_, number) => measureWish(number, total, random));
+  const modest = wishes.slice(TAUGHT_LEVELS).sort((a, b) => a - b);
+  return wishes.map((wish, number) => {
+    if (number < TAUGHT_LEVELS) return lessons[number]!;
+    if (wish < modest[small]!) return 1;
+    return wish < modest[small + middle]! ? 2 : 3;
+  });
 }
 
 /** Three words at first, soon six, ten in the end; fewer on the levels that let go. */

@@ -3,6 +3,7 @@ import { describe, expect, test } from 'vitest';
 import { checkLevel } from './checkLevel';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES, LEVELS_PER_EPISODE } from './languages';
+import { sortLetters } from './letters';
 import { makeEpisodes } from './makeEpisodes';
 import { canRead } from './orderWheel';
 import { formatPuzzle, parseEpisodes } from './puzzle';
@@ -21,7 +22,7 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
       checkLevel(level).map((fault) => `level ${number + 1}: ${fault}`),
     );
     expect(faults).toEqual([]);
-    expect(new Set(levels.map(({ base }) => [...base].sort().join(''))).size).toBe(levels.length);
+    expect(new Set(levels.map(({ base }) => sortLetters(base))).size).toBe(levels.length);
   });
 
   test('need only words of the board list, and neither accept nor show a rude one', () => {

@@ -3,6 +3,7 @@ import { Memory } from './chooseWords';
 import { type LevelPlan, planLevels } from './curve';
 import type { Lexicon } from './Lexicon';
 import { LEVELS_PER_EPISODE, WHEEL_SIZES } from './languages';
+import { sortLetters } from './letters';
 import type { Puzzle } from './puzzle';
 import { createRandom } from './random';
 import { type Wheel, WheelFinder } from './wheels';
@@ -14,9 +15,8 @@ const NEIGHBOURS = 60;
 
 /** The wheels of one size from the easiest to the hardest; each is used once. */
 class Pool {
-  private readonly used = new Set<Wheel>();
-
   private readonly wheels: Wheel[];
+  private readonly used = new Set<Wheel>();
 
   constructor(
     wheels: Wheel[],
@@ -70,7 +70,7 @@ export function* makeEpisodes(lexicon: Lexicon): Generator<Puzzle[]> {
     random,
   );
   const first = firstWheel(lexicon);
-  const isFirst = ({ letters }: Wheel) => letters === [...first.letters].sort().join('');
+  const isFirst = ({ letters }: Wheel) => letters === sortLetters(first.letters);
   const pools = finders.map((finder, index) => {
     const wanted = plans.filter(({ wheelSize }) => wheelSize === language.smallestWheel + index).length;
     const wheels = finder.find(Math.ceil(wanted * 1.05) + SPARE_WHEELS);

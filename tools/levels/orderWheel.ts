@@ -1,4 +1,5 @@
-import { canSpell, type Lexicon } from './Lexicon';
+import type { Lexicon } from './Lexicon';
+import { canSpell } from './letters';
 import { type Random, shuffle } from './random';
 
 /** Round the wheel, one way or the other. */

@@ -1,4 +1,5 @@
 import type { Lexicon } from './Lexicon';
+import { sortLetters } from './letters';
 import { RARITY } from './rarity';
 
 export interface Wheel {
@@ -12,7 +13,6 @@ export interface Wheel {
   charm: number;
 }
 
-const sortLetters = (letters: string) => [...letters].sort().join('');
 const average = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length;
 
 /** On the smallest wheels three words are a level; a word that uses every letter makes up for a missing one. */
@@ -22,6 +22,7 @@ function leastWords(letters: string, mainWord: string): number {
 }
 
 function judgeWheel(lexicon: Lexicon, letters: string, mainWord: string): Wheel | undefined {
+  // With three equal letters a player can't tell which one is meant to be joined.
   if (/(.)\1\1/.test(letters)) return undefined;
   const accepted = lexicon.spell(letters);
   const boardWords = accepted.filter((word) => lexicon.boardWords.has(word));
@@ -38,7 +39,7 @@ function judgeWheel(lexicon: Lexicon, letters: string, mainWord: string): Wheel 
     boardWords,
     effort: rarityOf(mainWord) + rarity * 1.2 + astray * 1.5 - Math.min(boardWords.length, 15) * 0.06,
     charm:
-      (mainWord.length === letters.length ? 8 : 0) +
+      (mainWord.length === letters.length ? 11 : 0) +
       Math.min(longWords, 9) +
       (everyday / boardWords.length) * 5 +
       Math.min(boardWords.length, 12) * 0.5 -

@@ -59,15 +59,15 @@ export function createAdsInterface() {
     checkAdBlockCallback: (callback: (isFound: boolean) => void) => findManager().checkAdBlock(callback),
     checkAdBlock: () => settle(facade.checkAdBlockCallback),
 
-    showStickyCallback: (options: object | undefined, callback: () => void) =>
+    showStickyCallback: (options?: object, callback?: () => void) =>
       findManager().enableSticky(options, callback),
     showSticky: (options?: object) =>
       settle<void>((callback) => facade.showStickyCallback(options, callback)),
 
-    refreshStickyCallback: (callback: () => void) => findManager().refreshSticky(callback),
+    refreshStickyCallback: (callback?: () => void) => findManager().refreshSticky(callback),
     refreshSticky: () => settle<void>(facade.refreshStickyCallback),
 
-    closeStickyCallback: (callback: () => void) => findManager().disableSticky(callback),
+    closeStickyCallback: (callback?: () => void) => findManager().disableSticky(callback),
     closeSticky: () => settle<void>(facade.closeStickyCallback),
   };
   return facade;

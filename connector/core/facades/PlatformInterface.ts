@@ -100,10 +100,10 @@ export function createPlatformInterface() {
       findManager().canCreateShortcutAsync(callback),
     canCreateShortcutAsync: () => settle(facade.canCreateShortcutCallback),
 
-    createShortcutCallback: (callback: (code: number) => void) => findManager().createShortcut(callback),
+    createShortcutCallback: (callback?: (code: number) => void) => findManager().createShortcut(callback),
     createShortcut: () => settle(facade.createShortcutCallback).then(isSucceeded),
 
-    startEntranceMissionCallback: (callback: (code: number) => void) =>
+    startEntranceMissionCallback: (callback?: (code: number) => void) =>
       findManager().startEntranceMission(callback),
     startEntranceMission: () => settle(facade.startEntranceMissionCallback).then(isSucceeded),
   };

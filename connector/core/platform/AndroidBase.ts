@@ -93,7 +93,8 @@ export class AndroidBase extends Platform {
       return;
     }
     this.callNative('AdjustPlugin.getAttribution', (code, data: Attribution) => {
-      this.setAttribution(code === CODE_SUCCEED ? data : undefined);
+      // An event may have told of a newer one in the meantime.
+      if (!this.attributionInitialized) this.setAttribution(code === CODE_SUCCEED ? data : undefined);
       callback(this.attribution);
     });
   }

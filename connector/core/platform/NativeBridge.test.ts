@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { connector } from '../connector';
 import { NativeBridge, type NativeData } from './NativeBridge';
 
+vi.mock('../utils/throwAsync', () => ({ throwAsync: () => {} }));
+
 interface Call {
   method: string;
   record: Record<string, unknown> & { _callId: number };
@@ -60,6 +62,11 @@ const cases: [name: string, answer: Parameters<typeof play>[0], result: ReturnTy
     'an old host names no call: the newest is meant',
     () => ['A.first', 0],
     { heard: ['new 0 {}'], isDropped: false, open: 1 },
+  ],
+  [
+    'an answer that nobody can read is a failure, since somebody waits for it',
+    ([, id]) => ['A.first', 0, '%7B"half', id],
+    { heard: ['new 1 {}'], isDropped: false, open: 1 },
   ],
   [
     'an answer under the name of another method is dropped',

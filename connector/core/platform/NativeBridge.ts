@@ -1,7 +1,8 @@
 import { EVENTS } from '../../metrics/events';
 import { connector } from '../connector';
-import { SOURCES } from '../constants';
+import { CODE_FAILED, SOURCES } from '../constants';
 import { BasePlugin, type PluginOptions } from '../plugins/BasePlugin';
+import { throwAsync } from '../utils/throwAsync';
 import { describeSafely } from './secrets';
 
 // biome-ignore lint/suspicious/noExplicitAny: each host method has a record of its own, which its caller checks
@@ -80,8 +81,16 @@ export class NativeBridge extends BasePlugin {
 
   /** The host's way to answer. */
   callCallback(method: string, code: number, data?: string, callId?: number | string): void {
-    const answer = this.parseData(data, {});
-    log(`Platform.callCallback ${method} - ${code}`, method, data, answer);
+    let result = code;
+    let answer: NativeData = {};
+    try {
+      answer = this.parseData(data) ?? answer;
+    } catch {
+      // Start-up itself waits for answers: one that nobody can read has to end the call like a failure.
+      result = CODE_FAILED;
+      throwAsync(`Platform.callCallback ${method} unreadable answer (${data?.length} chars)`);
+    }
+    log(`Platform.callCallback ${method} - ${result}`, method, data, answer);
 
     const pending = this.listCalls(method);
     const id = Number(callId) || Math.max(...pending);
@@ -91,12 +100,12 @@ export class NativeBridge extends BasePlugin {
       return;
     }
     for (const older of pending) if (older <= id) this.callbacks.delete(older);
-    call.callback(code, answer);
+    call.callback(result, answer);
   }
 
   /** The host's way to tell of an event: a channel, a point and the event's name. */
   nativeEvent(name: string, data?: string): void {
-    const content = this.parseData(data, data);
+    const content = this.parseData(data) ?? data;
     log(`Platform.nativeEvent ${name}`, name, data, content);
     const [channel, event] = name.split('.') as [string, string];
     this.nativeEventListeners[channel]?.(event, content);
@@ -107,10 +116,11 @@ export class NativeBridge extends BasePlugin {
     return [...this.callbacks].filter(([, call]) => call.method === method).map(([id]) => id);
   }
 
-  private parseData(data: string | undefined, empty: unknown): NativeData {
+  /** Nothing for empty data. */
+  private parseData(data: string | undefined): NativeData {
     if (!this.oneOf(NATIVE_SOURCES)) return data;
     const text = NativeBridge.DecodeWebViewData(data);
-    return text ? JSON.parse(text) : empty;
+    return text ? JSON.parse(text) : undefined;
   }
 }
 

@@ -58,11 +58,13 @@ test('everybody who waits for the launch payload gets it, without its secrets', 
   expect(heard).toEqual(Array(2).fill({ promo: 'a', hashtag: 'e' }));
 });
 
-test('the campaign stands in for a missing channel', () => {
+test('the campaign stands in for a missing channel, and an old answer does not undo the news', () => {
   const platform = new AndroidPlatform();
+  platform._callNative = () => {};
   const heard: unknown[] = [];
   platform.on('attributionChanged', (attribution: unknown) => heard.push(attribution));
-  platform.onNativeEvent('onAttributionChanged', { attribution: { campaign: 'spring' } });
   platform.parsePayload((payload) => heard.push(payload));
+  platform.onNativeEvent('onAttributionChanged', { attribution: { campaign: 'spring' } });
+  platform.callCallback('AdjustPlugin.getAttribution', 1);
   expect(heard).toEqual(Array(2).fill({ campaign: 'spring', channel: 'spring' }));
 });

@@ -1,11 +1,7 @@
+import { isRecord } from '../utils/values';
+
 /** Keys whose values open something: they go into no log and into no launch payload. */
 export const SECRET_KEY_REGEXP = /token|secret|sig|key|session|(^|_)(sid|hash)(_|$)/i;
-
-type Data = Record<string, unknown>;
-
-function isRecord(value: unknown): value is Data {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
 
 /** The record without its secret keys; anything else as it is. */
 export function stripSecretKeys<T>(answer: T): T {

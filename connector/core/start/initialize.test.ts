@@ -67,6 +67,7 @@ test('a fetched file replaces the built-in table, and the page wins over both', 
 test.each([
   ['no file arrives', () => undefined, 15_000],
   ['the file is damaged', () => '{"terms":', 15_000],
+  ['something else answers', () => '[]', 15_000],
 ])('starts with the built-in table when %s', (_name, answer, ms) => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   openPage();

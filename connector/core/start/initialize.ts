@@ -1,5 +1,6 @@
 import { connector } from '../connector';
 import { DEFAULT_SERVERS } from '../settings';
+import { isRecord } from '../utils/values';
 import type { ConfigFile, ConnectorConfig } from './ConnectorConfig';
 import { loadConfig, REMOTE_PREFIX, resolveRemote } from './loadConfig';
 import { readStartParameters, type StartParameters } from './startParameters';
@@ -44,7 +45,7 @@ function fetchConfig(address: string, callback: (file?: ConfigFile) => void): vo
     if (isOver) return;
     loadConfig(address, (content) => {
       if (isOver) return;
-      if (typeof content === 'object' && content !== null) finish(content as ConfigFile);
+      if (isRecord(content)) finish(content);
       else setTimeout(attempt, FETCH_RETRY_MS);
     });
   }

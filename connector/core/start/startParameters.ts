@@ -1,6 +1,6 @@
 import { SOURCES } from '../constants';
 import { DEFAULT_SERVERS } from '../settings';
-import { getRequestParameters, type RequestParameters } from '../utils/addresses';
+import { getRequestParameters } from '../utils/addresses';
 import { getCurrentScript } from '../utils/page';
 import type { StartValues } from './ConnectorConfig';
 
@@ -41,16 +41,15 @@ export interface StartParameters extends StartValues {
 /** Reads what the page tells the connector: in the address of its script first, then in the element's attributes. */
 export function readStartParameters(): StartParameters {
   const script = getCurrentScript();
-  const scriptQuery = script?.src ? getRequestParameters(new URL(script.src).search) : undefined;
-  const pageQuery = getRequestParameters();
+  // A script without an address takes the parameters of the page's own.
+  const { host, search } = new URL(script?.src || location.href);
+  const query = getRequestParameters(search);
 
-  const find = (query: RequestParameters, name: ParameterName) =>
-    query[name] ?? script?.getAttribute(ATTRIBUTES[name]) ?? undefined;
-  const read = (name: ParameterName) => find(scriptQuery ?? pageQuery, name);
+  const readAttribute = (name: ParameterName) => script?.getAttribute(ATTRIBUTES[name]) ?? undefined;
+  const read = (name: ParameterName) => query[name] ?? readAttribute(name);
   // Never from the page's own address: a link could then send tokens and purchases to any server.
-  const readAddress = (name: ParameterName) => find(scriptQuery ?? {}, name);
-  const isSet = (name: ParameterName) =>
-    (scriptQuery ?? pageQuery)[name] === 'true' || script?.getAttribute(ATTRIBUTES[name]) === 'true';
+  const readAddress = script?.src ? read : readAttribute;
+  const isSet = (name: ParameterName) => query[name] === 'true' || readAttribute(name) === 'true';
 
   const projectId = read('projectId');
   if (!projectId) throw new Error('projectId not specified');
@@ -58,9 +57,7 @@ export function readStartParameters(): StartParameters {
   const studioId = read('studioId');
   const projectPath = studioId ? `${studioId}_${projectId}` : projectId;
   const isRussian =
-    (script?.src ? new URL(script.src).host.includes('ombrisk') : false) ||
-    RUSSIAN_SOURCES.includes(source ?? '') ||
-    'vk_platform' in (scriptQuery ?? {});
+    host.includes('ombrisk') || RUSSIAN_SOURCES.includes(source ?? '') || 'vk_platform' in query;
   const defaultPayments = isRussian ? DEFAULT_SERVERS.ruPayments : DEFAULT_SERVERS.payments;
 
   return {
@@ -76,7 +73,7 @@ export function readStartParameters(): StartParameters {
     manualLogPayments: isSet('manualLogPayments'),
     paymentsDisabled: isSet('paymentsDisabled'),
     norest: isSet('norest') || WITHOUT_REST.includes(source ?? ''),
-    hybrid: isSet('hybrid') || pageQuery.hybrid === 'true',
+    hybrid: isSet('hybrid') || getRequestParameters().hybrid === 'true',
     projectPath,
     isRussian,
   };

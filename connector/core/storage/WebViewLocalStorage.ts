@@ -1,5 +1,6 @@
 import { connector } from '../connector';
 import { CODE_SUCCEED } from '../constants';
+import { isRecord } from '../utils/values';
 import type { StorageBackend } from './StorageBackend';
 
 const FIRST_RETRY_MS = 500;
@@ -23,7 +24,7 @@ export class WebViewLocalStorage implements StorageBackend {
         setTimeout(() => this.initialize(done, Math.min(retryMs * 2, LAST_RETRY_MS)), retryMs);
         return;
       }
-      this.data = data;
+      this.data = data as Record<string, string>;
       this.isReady = true;
       done();
     });
@@ -57,8 +58,4 @@ export class WebViewLocalStorage implements StorageBackend {
     // Before the store was read nobody knows what a write would destroy.
     if (this.isReady) connector.platform.callNative(`LocalStoragePlugin.${method}`, options);
   }
-}
-
-function isRecord(data: unknown): data is Record<string, string> {
-  return typeof data === 'object' && data !== null && !Array.isArray(data);
 }

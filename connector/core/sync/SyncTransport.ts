@@ -2,9 +2,10 @@ import { ConnectorEventEmitter } from '../ConnectorEventEmitter';
 import { connector } from '../connector';
 import { CODE_FAILED, CODE_SUCCEED } from '../constants';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
+import { isRecord } from '../utils/values';
 import { PendingRequest } from './PendingRequest';
 import type { Synchronizer } from './Synchronizer';
-import { isRecord, type Snapshot, type SyncHeader } from './syncTypes';
+import type { Snapshot, SyncHeader } from './syncTypes';
 
 const SESSION_EXPIRED = 99;
 const SEND_AFTER_ERROR_TIMEOUT = 60 * 1000;

@@ -1,9 +1,10 @@
 import { connector } from '../connector';
 import { SOURCES } from '../constants';
 import { accumulate } from '../utils/callbacks';
+import { isRecord } from '../utils/values';
 import type { Synchronizer } from './Synchronizer';
 import { type CheckBody, type CheckReply, type OnError, SyncTransport } from './SyncTransport';
-import { isRecord, type Snapshot } from './syncTypes';
+import type { Snapshot } from './syncTypes';
 
 const STATISTICS_INTERVAL = 60 * 1000;
 const SIZE_CLASSES = [10, 25, 50, 100, 150, 175];

@@ -1,7 +1,8 @@
 import { ConnectorRestClient } from '../ConnectorRestClient';
 import { connector } from '../connector';
+import { isRecord } from '../utils/values';
 import { type CheckBody, type CheckReply, type OnError, SyncTransport } from './SyncTransport';
-import { isRecord, type Snapshot } from './syncTypes';
+import type { Snapshot } from './syncTypes';
 
 const NOT_SAVED = 0;
 
@@ -48,7 +49,7 @@ export class SyncTransportRest extends SyncTransport {
     const user = encodeURIComponent(String(connector.platform.getUserID()));
     const session = encodeURIComponent(this.synchronizer.session);
     const address = `${syncApiURL}/${path}/${user}/${session}`;
-    ConnectorRestClient.post(address, body, onSuccess, onError, { fullPath: true, logAs: path });
+    ConnectorRestClient.post(address, body, onSuccess, onError, { fullPath: true });
   }
 }
 

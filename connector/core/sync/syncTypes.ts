@@ -36,10 +36,3 @@ export interface ConflictData {
   /** Absent when the progress of this device is to be kept. */
   remoteSnapshot?: Snapshot;
 }
-
-/** No session yet. */
-export const NO_SESSION = 'a';
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}

@@ -14,6 +14,11 @@ export function parseInterval(text: string): number {
   return Number.parseInt(text, 10) * 1000 * (unit ? unit[1] : 1);
 }
 
+/** A JSON object: what a server, a host or an older release sends in its place may be anything. */
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
 export function stringify(value: unknown): string {
   if (typeof value === 'object' && !(value instanceof Error)) {
     try {

@@ -1,5 +1,9 @@
 import { SHADOW } from '../../kit/colours';
-import { fade, picture, soft } from '../../kit/draw';
+import { at, fade, picture, soft } from '../../kit/draw';
+import { frond } from '../../kit/palms';
+
+/** Woven into the ivory, no darker than paper. */
+const leaf = frond([-80, 0], [0, -26], [84, 8], { width: 46, colours: ['#F9E7BE', '#FBEBC8', '#F4DDAC'] });
 
 /** The banner that crosses the screen at the start of a hard level. Its text is brown: it lies on ivory. */
 export default {
@@ -13,5 +17,10 @@ export default {
       '<rect x="-60" y="-90" width="120" height="5" fill="#E6B673"/>',
       '<rect x="-60" y="79" width="120" height="5" fill="#E6B673"/>',
     ].join(''),
+  ),
+  gamemessage_pattern_png: picture(
+    230,
+    160,
+    at({ x: -48, y: -34, turn: -12 }, leaf) + at({ x: 52, y: 40, turn: 168 }, leaf),
   ),
 };

@@ -1,5 +1,5 @@
 import { barFill, barHollow, type Fill } from '../../kit/bars';
-import { picture, plate } from '../../kit/draw';
+import { glow, picture, plate } from '../../kit/draw';
 
 const NORMAL = 44;
 const SMALL = 28;
@@ -41,6 +41,11 @@ export default {
   bar_blue_large_round: barFill('blue', LARGE),
   ...sections(NORMAL, ''),
   ...sections(SMALL, '_small'),
+  bar_flash_png: picture(
+    80,
+    60,
+    `<ellipse rx="38" ry="24" fill="${glow('#FFFFFF/.95', '#FFFFFF/.5@.4', '#FFFFFF/0')}"/>`,
+  ),
   delimiter_red: delimiter('#B02F3C'),
   delimiter_orange: delimiter('#B8620A'),
   delimiter_blue: delimiter('#175A9E'),

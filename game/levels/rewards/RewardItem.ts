@@ -77,6 +77,13 @@ export interface CollectItemOptions extends CollectRewardOptions {
   noFadeOut?: boolean;
 }
 
+/** What the hand feels of the flight to a counter. */
+export const REWARD_HAPTICS = {
+  spawnHaptic: 'reward.spawn',
+  landHaptic: 'reward.land',
+  collectHaptic: 'reward.collect',
+};
+
 const FLIGHT_SECONDS = 0.4;
 const RISE_SECONDS = 0.6;
 const REST_SECONDS = 0.1;

@@ -9,6 +9,7 @@ import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
+import { REWARD_HAPTICS } from '../rewards/RewardItem';
 import { RewardsListComponent, type RewardsListOptions } from '../rewards/RewardsListComponent';
 import { REWARD_PLATE } from '../rewards/rewardPlate';
 
@@ -31,7 +32,6 @@ interface ViewsBelow {
 }
 
 const LEAST_SECONDS = 2;
-const HAPTICS = { spawnHaptic: 'reward.spawn', landHaptic: 'reward.land', collectHaptic: 'reward.collect' };
 
 /**
  * What a won level pays. The player has it from the moment in which this is made. The window shows it, and it stays on
@@ -81,7 +81,7 @@ export class VictoryWindowRewards extends Layout {
   receiveRewards(done: () => void): void {
     this.received = true;
     this.bonusChest?.receiveRewards();
-    const flight = this.rewardsList.receiveRewardsAction(HAPTICS);
+    const flight = this.rewardsList.receiveRewardsAction(REWARD_HAPTICS);
     const action = new Spawn(new DelayTime(LEAST_SECONDS), flight).setFinalize(() => {
       // Of a flight that was cut short.
       this.rewards.updateViewAmount();

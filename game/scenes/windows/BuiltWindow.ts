@@ -276,6 +276,7 @@ export abstract class BuiltWindow extends FittedWindow {
     if (this.withBg) this.closeButton = new CloseButton(options);
     else if (notCloseByTouchInShadow) this.closeButton = new CloseRoundButton(options);
     else this.closeButton = new TapToContinue({ text: Messages.get(tapToContinueText) });
+    this.closeButton.name = 'closeButton';
   }
 
   /** The text stands in its block already. */

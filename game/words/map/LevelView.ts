@@ -1,8 +1,7 @@
-import { color, Node, RepeatForever, ScaleTo, Sequence, Sprite } from '#engine';
+import { color, Node, type Point, RepeatForever, ScaleTo, Sequence, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Level } from '../../levels/Level';
 import { Spine } from '../../media/Spine';
-import { CENTER } from '../../scenes/components/alignments';
 import type { ImageFont } from '../../ui/ImageFont';
 import { Messages } from '../../ui/Messages';
 import { applyHover, onClick } from '../../ui/pointers';
@@ -78,7 +77,7 @@ export class LevelView extends Node {
     text.setScale(alternativeSizes[length]!);
     text.setAnchorPoint(0.5, alternativeAnchorsY[length]!);
     levelBg.addChild(text);
-    text.setAlignment({ x, y });
+    text.setPosition(text.positionFromAlignment({ x, y }) as Point);
     return text;
   }
 
@@ -95,7 +94,7 @@ export class LevelView extends Node {
     levelBg.addChild(picture);
     picture.setPosition(levelBg.width / 2, levelBg.height / 2 + STYLE.dy);
     this.addChild(levelBg);
-    levelBg.setAlignment(CENTER);
+    levelBg.setPosition(this.width / 2, this.height / 2);
   }
 
   private addLevelId(): void {

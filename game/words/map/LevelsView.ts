@@ -27,14 +27,21 @@ export class LevelsView extends Node {
   }
 
   onLoad(): void {
-    const { page } = this;
-    if (page.isComingSoon()) return;
-    const places = (page.pageNo % 2 && STYLE.levels_2) || STYLE.levels_1;
-    // Where two overlap, the earlier level lies on top.
-    for (const levelNo of rangeArray(0, HoseLocation.LEVELS_PER_LOCATION - 1).reverse()) {
-      const view = new LevelView(new HoseLevel(page.pageNo, levelNo));
-      view.setPosition(places[levelNo]!);
-      this.addChild(view);
-    }
+    for (const add of this.listParts()) add();
+  }
+
+  /** One step for each button. Where two overlap, the earlier level lies on top. */
+  listParts(): (() => void)[] {
+    if (this.page.isComingSoon()) return [];
+    const numbers = rangeArray(0, HoseLocation.LEVELS_PER_LOCATION - 1).reverse();
+    return numbers.map((levelNo) => () => this.addLevel(levelNo));
+  }
+
+  private addLevel(levelNo: number): void {
+    const { pageNo } = this.page;
+    const places = (pageNo % 2 && STYLE.levels_2) || STYLE.levels_1;
+    const view = new LevelView(new HoseLevel(pageNo, levelNo));
+    view.setPosition(places[levelNo]!);
+    this.addChild(view);
   }
 }

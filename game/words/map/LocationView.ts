@@ -21,7 +21,7 @@ export const LOCATION_STYLE = defineStyles('LocationView', {
   /** What stays free beside a page at its full size. */
   padding: 530,
   Background: { width: 600, height: 990, y: 60 },
-  title: { y: 490, maxWidth: 560 },
+  title: { y: 490, maxWidth: 520 },
   description: { y: 420 },
   comingSoon: { character: { x: 0, y: -40 } },
 });
@@ -39,9 +39,12 @@ const HARDEST = 5;
 /** One page of the map: an episode with its levels. It stays as it was when it was built. */
 export class LocationView extends Node {
   loadedBundles?: string[];
+  /** Steps that are still to be done. */
+  private parts: (() => void)[] = [];
 
   constructor(readonly page: Page) {
     super();
+    page.onScroll = () => this.buildIfSeen();
     this.setAnchorPoint(0.5, 0.5);
     this.setLocalZOrder(-page.pageNo);
     this.onResize();
@@ -53,6 +56,11 @@ export class LocationView extends Node {
     this.setPosition(resolution.getBgSize().width * (this.page.pageNo + 0.5), height / 2);
     this.baseScale = clamp(resolution.getSceneSize().width / (Background.width + padding), minScale, 1);
     this.setScale(this.baseScale);
+  }
+
+  /** Also while the map moves away from it or to it. */
+  isSeen(): boolean {
+    return Math.abs(this.page.offsetFromCenter) < 1;
   }
 
   // Coming and going
@@ -95,14 +103,28 @@ export class LocationView extends Node {
 
   // Its parts
 
+  /** At once if the player sees the page, and else one part in each frame: built in one go it would cost one. */
   onLoad(): void {
-    this.addDescription();
     const levels = new LevelsView(this.page);
     this.addChild(levels);
-    levels.onLoad();
-    this.addTitle();
-    this.customize();
-    this.addDefaultBackground();
+    this.parts = [
+      () => this.addDescription(),
+      ...levels.listParts(),
+      () => this.addTitle(),
+      () => this.customize(),
+      () => this.addDefaultBackground(),
+    ];
+    this.schedule(this.buildNext);
+    this.buildIfSeen();
+  }
+
+  private readonly buildNext = (): void => {
+    this.parts.shift()?.();
+    if (!this.parts.length) this.unschedule(this.buildNext);
+  };
+
+  private buildIfSeen(): void {
+    while (this.isSeen() && this.parts.length) this.buildNext();
   }
 
   protected customize(): void {}

@@ -22,6 +22,8 @@ export class PagingScrollView extends Node {
   readonly container = new Node();
   private readonly parallax = new PagesViewParallax(this.container, STYLE.parallax);
   private onFinishScrolling?: Next;
+  /** Those that nobody sees yet are loaded when the map has come to rest, so that it does not stumble. */
+  private readonly waitingPages = new Set<LocationView>();
 
   constructor(readonly pagingScroll: PagingScroll) {
     super();
@@ -31,8 +33,8 @@ export class PagingScrollView extends Node {
     const scrollTo = (seconds: number, position: number, done: Next) =>
       this.scrollTo(seconds, position, done);
     pagingScroll.on('scroll', scrollTo, this);
-    this.onResize();
     for (const page of pagingScroll.listVisiblePages()) this.addPage(page);
+    this.onResize();
   }
 
   onResize(): void {
@@ -44,6 +46,7 @@ export class PagingScrollView extends Node {
 
   scrollTo(seconds: number, position: number, done?: Next): void {
     const { container } = this;
+    this.showPages(true);
     container.stopAllActions();
     const x = -position * this.width;
     const interrupted = this.onFinishScrolling;
@@ -62,6 +65,7 @@ export class PagingScrollView extends Node {
     const done = this.onFinishScrolling;
     this.onFinishScrolling = undefined;
     this.cleanupPages();
+    this.showPages();
     done?.();
   }
 
@@ -71,13 +75,24 @@ export class PagingScrollView extends Node {
     this.removePage(page.pageNo);
     const view = page.isComingSoon() ? new ComingSoonLocationView(page) : new LocationView(page);
     this.pages.set(page.pageNo, view);
-    view.onShow();
+    this.waitingPages.add(view);
     this.container.addChild(view);
   }
 
+  private showPages(onlySeen = false): void {
+    for (const view of this.waitingPages) {
+      if (onlySeen && !view.isSeen()) continue;
+      this.waitingPages.delete(view);
+      view.onShow();
+    }
+  }
+
   removePage(pageNo: number): void {
-    this.pages.get(pageNo)?.onRemove();
+    const view = this.pages.get(pageNo);
+    if (!view) return;
+    view.onRemove();
     this.pages.delete(pageNo);
+    this.waitingPages.delete(view);
   }
 
   /** Those that the model has dropped stay until the movement ends: the player still sees them. */

@@ -1,0 +1,102 @@
+import { renderState } from '#engine';
+import type { Next } from '../core/ActionPlayer';
+import { waitNoMore } from '../core/callbacks';
+import { afterAllLoadingFinish } from '../core/initialized';
+import { vandrelEvents } from '../core/vandrelEvents';
+import { ErrorHandler } from '../network/ErrorHandler';
+import type { DataLoader } from '../player/DataLoader';
+import { Plot } from '../scenes/Plot';
+import { LocalizationManager } from '../ui/LocalizationManager';
+import { Shaders } from '../ui/Shaders';
+import { vandrel } from '../vandrel';
+import { LogTimeStart } from './LogTimeStart';
+import * as neutral from './neutral';
+
+const RESOLUTION_TIMEOUT_MS = 2000;
+/** By what `classify` of the payments' history answers. */
+const PAYERS = ['none', 'weak', 'medium', 'whale', 'bigwhale'];
+
+/** All that the first scene needs is there: the late services, and the scene. */
+export function afterResourceLoaded(): void {
+  const { config, metrics } = vandrel;
+  document.title = vandrel.Messages.get(config.name);
+  LogTimeStart.active.stop();
+  vandrel.abExperiments.updateGroups();
+  if (vandrel.getRequestParameters().testLoadingTime) {
+    vandrel.notification.create('Loading finished');
+    return;
+  }
+  LocalizationManager.run();
+  metrics.logEvent(vandrelEvents.STATS.APP_INITIALIZE);
+  metrics.logEvent(vandrelEvents.DEBUG.RENDER_TYPE + renderState.type);
+  ErrorHandler.logContextLostReloads();
+  vandrel.newVersionChecker.processVersionChange();
+  logStorageHealth(vandrel.dataLoader);
+  Shaders.initialize();
+  vandrel.flags.update();
+  vandrel.promoCodes = new neutral.PromoCodes();
+  vandrel.bannerAd = new neutral.BannerAd();
+  vandrel.fraudDetector = new neutral.FraudDetector();
+  keepMetricsCurrent();
+  connector._metrics.start();
+  metrics.sendEvents();
+  neutral.PushHelper.start();
+  vandrel.scoring.start();
+
+  vandrel.focusManager.distract({
+    focus: 'afterAllLoadingFinish',
+    actions: [
+      waitForResolution,
+      (next) => {
+        afterAllLoadingFinish();
+        vandrel.userDelete.checkDeletion(next);
+      },
+      (next) => void Plot.onStartup(next),
+    ],
+  });
+}
+
+function waitForResolution(next: Next): void {
+  const { resolution } = vandrel;
+  resolution.whenResolutionInitialized(
+    waitNoMore(RESOLUTION_TIMEOUT_MS, () => {
+      if (!resolution.resolutionInitialized) resolution.setupScreenResolution();
+      next();
+    }),
+  );
+}
+
+/** What each event tells of the player follows them through the run. */
+function keepMetricsCurrent(): void {
+  const { user, metrics, country, environment, settings, paymentsHistory } = vandrel;
+  const update = () => {
+    user.updateMetrics();
+    metrics.setPayer(PAYERS[paymentsHistory.classify()] ?? PAYERS[0]!);
+    connector._metrics.setBaseParameters(metrics.getBaseParameters());
+  };
+  const checkCheater = () => {
+    if (!user.cheater) return;
+    connector._conversions.setEnabled(false);
+    connector._predictionManager.disable();
+  };
+  country.on('update', update);
+  paymentsHistory.onAddPaymentListeners.metrics = update;
+  environment.on('update', update);
+  settings.on('updateLanguage', update);
+  for (const react of [update, checkCheater]) {
+    user.on('updateCheater', react);
+    react();
+  }
+}
+
+function logStorageHealth({ localStorage, checksumMatch, hadUserFromStart }: DataLoader): void {
+  const { metrics } = vandrel;
+  const { LOCAL_STORAGE, CLEARANCE } = vandrelEvents.DEBUG;
+  const log = (isFine: boolean, what: string) =>
+    metrics.logEvent((isFine ? LOCAL_STORAGE.OK : LOCAL_STORAGE.ERROR) + what);
+  if (localStorage.supported !== undefined) log(localStorage.supported, '-initialized');
+  if (localStorage.supported === false) metrics.logEvent(CLEARANCE.LOCALSTORAGE_UNSUPPORTED);
+  if (checksumMatch !== undefined) log(checksumMatch, '-checksum');
+  const { serverBetterOnFirstSync } = connector.synchronizer as { serverBetterOnFirstSync?: boolean };
+  if (!hadUserFromStart && serverBetterOnFirstSync) metrics.logEvent(LOCAL_STORAGE.CLEARED);
+}
