@@ -91,7 +91,8 @@ const sight = {
     const views = keypad?.letters.map((letter) => letter.onLocateView() as Node | undefined) ?? [];
     const wheel = views[0]?.parent;
     if (!keypad || !wheel?.isDisplayed() || !vandrel.focusManager.checkEventNode(wheel)) return undefined;
-    if (!vandrel.pointerManager.listHandlersForTarget(wheel).length) return undefined;
+    if (keypad.game.counter.isActive() || !vandrel.pointerManager.listHandlersForTarget(wheel).length)
+      return undefined;
     const free = new Set<KeypadLetter>(keypad.letters);
     return [...word].map((symbol) => {
       const letter = [...free].find((candidate) => candidate.symbol === symbol);

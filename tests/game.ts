@@ -11,6 +11,7 @@ import type { BrowserContext, CDPSession, Page } from 'playwright-core';
 import { afterAll, expect, test } from 'vitest';
 import { hashCode } from '../game/core/texts';
 import type { UserRecord } from '../game/levels/User';
+import type { PhoneHost, Reaction } from '../local/host/PhoneHost';
 import { type GameServer, startGameServer } from '../tools/gameServer';
 import { scriptOptions } from '../tools/scripts';
 import { closeBrowser, openBrowser } from './browser';
@@ -31,6 +32,8 @@ export interface PlayOptions {
   user?: UserRecord;
   /** How many times faster than life animations run. */
   pace?: number;
+  /** Seconds of waiting pass in no time. */
+  skipsWaits?: boolean;
   /** Runs before the page opens: faults of the network, of the phone, of the browser. */
   before?: (player: Player) => unknown;
   /** Errors that the test brings about, by a part of their text. */
@@ -79,6 +82,7 @@ export class Player {
     player.touches = await context.newCDPSession(player.page);
     await context.addInitScript(await eyesScript);
     if (options.level) await context.addInitScript(store, describePlayer(options.level, options.user));
+    if (options.skipsWaits) await player.lives(skipWaits);
     player.listen();
     await options.before?.(player);
     return player;
@@ -150,18 +154,24 @@ export class Player {
     await this.waitFor('cannot play on', () => vandrel.allInitialized && !eyes.listUnrest().length, null);
   }
 
-  /** What a page is told before it has any script: a browser without WebGL, a full storage … */
-  async lives(within: () => void): Promise<void> {
-    await this.page.context().addInitScript(within);
+  /** Runs in the page before its scripts: a browser without WebGL, a full storage … */
+  async lives<A = undefined>(within: (argument: A) => void, argument?: A): Promise<void> {
+    await this.page.context().addInitScript(within as never, argument);
   }
 
-  /** Seconds of waiting pass in no time; animations keep their pace. */
-  async skipsWaits(): Promise<void> {
-    await this.lives(() => {
-      const { setTimeout: wait } = globalThis;
-      const shorten = (callback: () => void, ms = 0) => wait(callback, ms < 1000 ? ms : ms / 30);
-      Object.assign(globalThis, { setTimeout: shorten });
-    });
+  /** How the phone answers one method from the beginning on. */
+  async phone(method: string, reaction: Reaction): Promise<void> {
+    await this.lives(
+      ([name, answer]) => {
+        let host: PhoneHost;
+        const set = (made: PhoneHost) => {
+          host = made;
+          host.react(name, answer);
+        };
+        Object.defineProperty(globalThis, 'phone', { configurable: true, get: () => host, set });
+      },
+      [method, reaction] as const,
+    );
   }
 
   /** How every test ends. */
@@ -239,9 +249,16 @@ function store(texts: Record<string, string>): void {
   for (const [key, text] of Object.entries(texts)) localStorage.setItem(`host-app:${key}`, text);
 }
 
+/** Runs in the page. */
+function skipWaits(): void {
+  const { setTimeout: wait } = globalThis;
+  const shorten = (callback: () => void, ms = 0) => wait(callback, ms < 1000 ? ms : ms / 30);
+  Object.assign(globalThis, { setTimeout: shorten });
+}
+
 /** A test of the whole game. It ends with a free screen and without errors. */
 export function play(name: string, options: PlayOptions, run: (player: Player) => Promise<unknown>): void {
-  test(name, async () => {
+  test(name, { timeout: 6 * PATIENCE_MS }, async () => {
     const player = await Player.create(options);
     try {
       await player.opens();

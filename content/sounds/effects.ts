@@ -93,6 +93,11 @@ export const effects: Record<string, Effect> = {
     -18,
     'ukulele g4 _18 c5 _18 e5 _200 a4 _18 c5 _18 f5 _200 g4 _18 c5 _18 e5 _18 g5 + marimba _510 c6 _70 g5 _70 c6 + bell _650 c7*.25',
   ],
+  finisher_effect: [
+    1.7,
+    -18,
+    'ukulele c5 _18 e5 _18 g5 _190 a4 _18 c5 _18 f5 _190 c5 _16 e5 _16 g5 _16 c6 + marimba _480 g5 _70 c6 _70 e6 + bell _700 c7*.25 _80 g7*.2',
+  ],
 
   net_throw: [0.45, -24, 'leaves 1200>2600:.18 + splash _150 2400>800:.28'],
   bird_peck: [0.25, -25, 'knock 1050*.8 _75 980'],

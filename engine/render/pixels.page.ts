@@ -20,6 +20,7 @@ import {
   WebGLRenderer,
 } from '../index';
 import { skeletons } from '../skeleton/Skeleton.page';
+import { readPixels } from './readCanvas.page';
 
 const RED = '#ff0000';
 const GREEN = '#00ff00';
@@ -145,15 +146,6 @@ function draw(texture: RenderTexture, node: Node): RenderTexture {
   return texture;
 }
 
-function readPixel(x: number, y: number): number[] {
-  const canvas = document.getElementById('GameCanvas') as HTMLCanvasElement;
-  const gl = canvas.getContext('webgl2');
-  const pixel = new Uint8Array(4);
-  if (gl) gl.readPixels(x, y, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
-  else pixel.set(canvas.getContext('2d')!.getImageData(x, canvas.height - 1 - y, 1, 1).data);
-  return [...pixel.subarray(0, 3)];
-}
-
 let loseContext: WEBGL_lose_context | null = null;
 
 export const pixels = {
@@ -170,12 +162,7 @@ export const pixels = {
     scenes[name]!(scene);
     director.runScene(scene);
   },
-  /** The frame is drawn and read in one turn, since the browser then takes the picture away. */
-  read(points: [x: number, y: number][]): number[][] {
-    requestDraw();
-    director.drawScene();
-    return points.map(([x, y]) => readPixel(x, y));
-  },
+  read: readPixels,
   /** Everything on the canvas. */
   readAll(): string {
     requestDraw();

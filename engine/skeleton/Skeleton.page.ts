@@ -1,13 +1,5 @@
-import {
-  type AtlasRegion,
-  director,
-  requestDraw,
-  run,
-  Scene,
-  Skeleton,
-  type SkeletonFile,
-  Texture,
-} from '../index';
+import { type AtlasRegion, director, run, Scene, Skeleton, type SkeletonFile, Texture } from '../index';
+import { readPixels } from '../render/readCanvas.page';
 
 /** Red, then a picture that is green in its left and blue in its right half; the second one lies turned. */
 function makeAtlas() {
@@ -98,19 +90,7 @@ export const skeletons = {
     entry.trackTime = time;
     skeleton.update(0);
   },
-  read(points: [x: number, y: number][]): number[][] {
-    requestDraw();
-    director.drawScene();
-    const canvas = document.getElementById('GameCanvas') as HTMLCanvasElement;
-    const copy = document.createElement('canvas');
-    copy.width = canvas.width;
-    copy.height = canvas.height;
-    const context = copy.getContext('2d')!;
-    context.drawImage(canvas, 0, 0);
-    return points.map(([x, y]) => [
-      ...context.getImageData(x, copy.height - 1 - y, 1, 1).data.subarray(0, 3),
-    ]);
-  },
+  read: readPixels,
 };
 
 Object.assign(globalThis, { skeletons });

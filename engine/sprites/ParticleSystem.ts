@@ -104,7 +104,7 @@ export class ParticleSystem extends TexturedNode {
     const { emission, particles } = this;
     if (!emission) return;
     if (this.active) {
-      this.owed += dt * emission.rate;
+      this.owed = Math.min(this.owed + dt * emission.rate, emission.capacity);
       const place = this.birthPlace();
       for (; this.owed >= 1; this.owed--) particles.add(emission, place.x, place.y);
       this.elapsed += dt;

@@ -4,15 +4,14 @@ import {
   getFontProperties,
   Label,
   loader,
-  type Node,
   type Rect,
-  requestDraw,
   run,
   Scene,
   TEXT_ALIGNMENT_CENTER,
   TEXT_ALIGNMENT_RIGHT,
   VERTICAL_TEXT_ALIGNMENT_CENTER,
 } from '../index';
+import { copyCanvas } from '../render/readCanvas.page';
 
 /** Left half of the field: the labels at their places; each is alone in its strip, so that its ink can be told. */
 const labels: Record<string, () => Label> = {
@@ -57,15 +56,7 @@ let scene: Scene;
 
 /** The smallest box around all pixels that are not black, in design units from the lower left. */
 function findInk(): Rect {
-  requestDraw();
-  director.drawScene();
-  const canvas = document.getElementById('GameCanvas') as HTMLCanvasElement;
-  const copy = document.createElement('canvas');
-  copy.width = canvas.width;
-  copy.height = canvas.height;
-  const context = copy.getContext('2d')!;
-  context.drawImage(canvas, 0, 0);
-  const { data, width, height } = context.getImageData(0, 0, copy.width, copy.height);
+  const { data, width, height } = copyCanvas();
   let [left, top, right, bottom] = [width, height, 0, 0];
   for (let y = 0; y < height; y++) {
     for (let x = 0; x < width; x++) {
@@ -98,20 +89,6 @@ export const texts = {
     director.runScene(scene);
     const box = shown.getBoundingBox();
     return { box, ink: findInk(), fontSize: shown.getFontSize() };
-  },
-  /** All of them, to look at. */
-  showAll(): void {
-    scene = new Scene();
-    let y = 20;
-    for (const make of Object.values(labels)) {
-      const label: Node = make();
-      label.setAnchorPoint(0, 0);
-      label.setPosition(20, y);
-      y += label.height + 10;
-      scene.addChild(label);
-    }
-    director.runScene(scene);
-    requestDraw();
   },
   /** The width before and after a web font has arrived. */
   async loadFont(name: string, url: string): Promise<{ before: number; after: number; metrics: boolean }> {

@@ -272,7 +272,9 @@ export class Label extends ShadedNode {
     canvas.width = width;
     canvas.height = height;
     const tint = graphics.gl ? WHITE : this.displayedColor;
-    drawText(canvas.getContext('2d')!, this, layout, this.pixelRatio, tint);
+    // Drawn by the processor: a canvas on the card takes longer to make, and would have to be read back from there.
+    const context = canvas.getContext('2d', { willReadFrequently: true })!;
+    drawText(context, this, layout, this.pixelRatio, tint);
     texture.image = canvas;
     texture.update();
     return texture;

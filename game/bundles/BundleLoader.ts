@@ -1,6 +1,6 @@
 import { LOAD_PARSE_ERROR_STATUS, loader } from '#engine';
 import { getRequestParameters } from '../core/addresses';
-import { once, wait } from '../core/callbacks';
+import { attempt, once, wait } from '../core/callbacks';
 import { throwAsync } from '../core/errors';
 import { toArray } from '../core/lists';
 import { vandrel } from '../vandrel';
@@ -189,7 +189,7 @@ export class BundleLoader extends FileKeeper {
     }
     handle.load = undefined;
     handle.onFailures = [];
-    for (const onSuccess of handle.onSuccesses.splice(0)) onSuccess(bundle);
+    for (const onSuccess of handle.onSuccesses.splice(0)) attempt(() => onSuccess(bundle));
   }
 
   /** The files came, but say nothing that can be read: they are fetched again, past all caches, at the next load. */
@@ -219,7 +219,7 @@ export class BundleLoader extends FileKeeper {
     handle.onSuccesses = [];
     handle.load = undefined;
     this.deleteBundle(name, handle.owners[0]);
-    for (const onFailure of onFailures) onFailure(errors);
+    for (const onFailure of onFailures) attempt(() => onFailure(errors));
   }
 
   /** Brings the files near, for a screen that is likely to come. */

@@ -20,7 +20,10 @@ const CONTENT: Record<string, string> = {
   'shop/texts/en.json': '{ "Shop.title": "Shop" }',
   'shop/plugin.ts': `
     import { bundles } from '#game';
-    export const install = () => bundlesPage.installed.push('in with ' + bundles.shop.name);
+    export function install() {
+      bundlesPage.installed.push('in with ' + bundles.shop.name);
+      if (bundlesPage.breaksPlugins) throw new Error('broken plugin');
+    }
     export const uninstall = () => bundlesPage.installed.push('out');`,
   'shop/files/garden.svg': square('green'),
   'shop/bundle.json': '{ "lazy": ["garden"] }',
@@ -157,6 +160,22 @@ test.each(RETRIES)('%s', async (_, plan, result, pauses) => {
   });
   expect([state, waited]).toEqual([result, pauses]);
   expect(again, 'whatever happened, the next load works').toBe('loaded');
+});
+
+test('what is wrong in a plugin, or with one who waits, holds up nobody else', async () => {
+  const state = await page.evaluate(async () => {
+    const { vandrel, load } = bundlesPage;
+    bundlesPage.breaksPlugins = true;
+    vandrel.bundleLoader.loadBundle('shop', {
+      onSuccess() {
+        throw new Error('broken screen');
+      },
+    });
+    return load('shop');
+  });
+  expect(state).toBe('loaded');
+  const report = () => opened.errors.map((error) => error.split('\n')[0]);
+  await expect.poll(report).toEqual(['Error: broken plugin', 'Error: broken screen']);
 });
 
 test('a screen does not wait for a sound that is not to be had', async () => {

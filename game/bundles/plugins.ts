@@ -1,5 +1,5 @@
 import { LOAD_ERROR_STATUS, LOAD_TIMEOUT, LOAD_TIMEOUT_STATUS, type LoadError, loader } from '#engine';
-import { waitNoMore } from '../core/callbacks';
+import { attempt, waitNoMore } from '../core/callbacks';
 import { vandrel } from '../vandrel';
 import { bundles } from './catalogue';
 import type { TypedUrl } from './manifest';
@@ -142,7 +142,7 @@ export function installPlugin(name: string): void {
   if (!record || record.installed) return;
   record.installed = true;
   during('installing', name, () => {
-    for (const install of record.installers) install();
+    for (const install of record.installers) attempt(install);
   });
 }
 
@@ -154,7 +154,7 @@ export function uninstallPlugin(name: string): void {
   if (!record.installed) return;
   record.installed = false;
   during('uninstalling', name, () => {
-    for (const uninstall of record.uninstallers.slice().reverse()) uninstall();
+    for (const uninstall of record.uninstallers.slice().reverse()) attempt(uninstall);
   });
 }
 

@@ -16,6 +16,7 @@ const merges: [name: string, target: object, source: object, result: object][] =
   ['records are merged member by member', { a: { x: 1, y: 2 } }, { a: { y: 3 } }, { a: { x: 1, y: 3 } }],
   ['a colour is replaced whole', { a: { r: 1, g: 2, b: 3, a: 4 } }, { a: blue }, { a: blue }],
   ['a picture is replaced whole', { a: star }, { a: moon }, { a: moon }],
+  ['a picture replaces a record', { a: { x: 1 } }, { a: star }, { a: star }],
   [
     'a font is replaced whole',
     { a: { fnt: true, size: 4, color: red } },

@@ -7,17 +7,18 @@ import { VirtualResource } from './VirtualResource';
 /** The marks `fnt` (a font) and `tmplt` (a template) make a record a unit: shared by copies and replaced whole. */
 type Table = Record<string, unknown>;
 
+/** A resource's handle is one value, never merged into a record. */
 const isRecord = (value: unknown): value is Table =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
+  typeof value === 'object' &&
+  value !== null &&
+  !Array.isArray(value) &&
+  !(value instanceof VirtualResource);
 
 function isColor(value: unknown): value is Color & Table {
   return isRecord(value) && 'r' in value && 'g' in value && 'b' in value;
 }
 
-const isUnit = (value: unknown) =>
-  isColor(value) ||
-  value instanceof VirtualResource ||
-  (isRecord(value) && Boolean(value.fnt || value.tmplt));
+const isUnit = (value: unknown) => isRecord(value) && (isColor(value) || Boolean(value.fnt || value.tmplt));
 
 export function clone<T>(value: T, deep?: boolean): T {
   if (typeof value !== 'object' || value === null) return value;
@@ -68,7 +69,7 @@ export function overrideColors<T extends object>(target: T, source: object): T {
     const old = table[name];
     if (isColor(old) && isColor(value)) Object.assign(old, value);
     else if (isRecord(old) && isRecord(value)) overrideColors(old, value);
-    else if (!isRecord(old) || value !== null) table[name] = value;
+    else table[name] = value;
   }
   return target;
 }

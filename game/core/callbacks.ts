@@ -29,6 +29,17 @@ export function once<F extends AnyFunction>(
   };
 }
 
+/** A step that fails at once is reported and counts as done: whatever waits for it would stand still for good. */
+export function attemptStep(step: (next: () => void) => void, next: () => void): void {
+  const goOn = once(next);
+  try {
+    step(goOn);
+  } catch (error) {
+    throwAsync(error, error);
+    goOn();
+  }
+}
+
 /** All calls within a window become one, at its end, with the last call's arguments. */
 export function accumulate<F extends AnyFunction>(ms: number, callback: F): (...args: Parameters<F>) => void {
   let last: { self: unknown; args: Parameters<F> } | undefined;

@@ -1,4 +1,4 @@
-import { DelayTime, easeBackInOut, type FrameHandle, ScaleTo, Sequence, Sprite } from '#engine';
+import { CallFunc, DelayTime, easeBackInOut, type FrameHandle, ScaleTo, Sequence, Sprite } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import { Messages } from '../ui/Messages';
 import { defineStyles } from '../ui/styles/styles';
@@ -55,12 +55,8 @@ export class LoginButton extends Button {
     this.setScale(0.95);
     // The sign-in page of the system covers the game at once: the press is shown first.
     const back = new ScaleTo(0.15, 1).easing(easeBackInOut());
-    this.runAction(
-      new Sequence(
-        new DelayTime(0.05).setFinalize(() => this.login()),
-        back,
-      ),
-    );
+    const login = new CallFunc(() => this.login());
+    this.runAction(new Sequence(new DelayTime(0.05), login, back));
   }
 
   private login(): void {

@@ -146,7 +146,7 @@ export class DataLoader {
     this._queue.clear();
     this.data.clear();
     this.checksum = 0;
-    this.writer.clear(keys, this.getLocalStoragePrefix());
+    this.tryStorage(() => this.writer.clear(keys, this.getLocalStoragePrefix()));
   }
 
   /** Writes one value at once, past the queue. */

@@ -68,6 +68,15 @@ test('one flow at a time; one on top makes the lower one wait', () => {
   expect(focus.focusHistory).toEqual(['-initialize', '+outer', '+inner', '-inner', '-outer']);
 });
 
+test('a step that fails does not keep the screen', () => {
+  const fail = () => {
+    throw new Error('broken');
+  };
+  focus.display({ focus: 'faulty', actions: [fail, note('next')] });
+  expect([focus.focus, log]).toEqual([false, ['next', 'clean']]);
+  expect(() => vi.runAllTimers()).toThrow('broken');
+});
+
 test('whoever takes the screen away ends the flows below for good', () => {
   const steps: Next[] = [];
   const keep = (next: Next) => void steps.push(next);

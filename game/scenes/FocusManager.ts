@@ -1,5 +1,5 @@
 import { director, type Node } from '#engine';
-import { once } from '../core/callbacks';
+import { attempt, attemptStep } from '../core/callbacks';
 import { throwAsync } from '../core/errors';
 import { toArray } from '../core/lists';
 import { vandrel } from '../vandrel';
@@ -163,7 +163,7 @@ export class FocusManager extends HudControls {
         return;
       }
       owner.eventNodes = [];
-      step(once(goOn));
+      attemptStep(step, goOn);
     };
     goOn();
   }
@@ -202,7 +202,7 @@ export class FocusManager extends HudControls {
   private runFreeFocusListeners(): void {
     clearTimeout(this.releaseFocusTimeout);
     this.releaseFocusTimeout = undefined;
-    while (!this.isFocused() && this.pendingListeners.length) this.pendingListeners.shift()!();
+    while (!this.isFocused() && this.pendingListeners.length) attempt(this.pendingListeners.shift()!);
     if (!this.isFocused()) vandrel.placements.onFocusLostListenerPlacements();
   }
 

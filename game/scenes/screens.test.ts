@@ -5,7 +5,7 @@ import { openScreens } from './fixtures/openScreens';
 let player: Player;
 
 beforeAll(async () => {
-  player = await openScreens({ expectedErrors: /alert_window|LOADER|Failed to load/ });
+  player = await openScreens({ expectedErrors: /alert_window|LOADER|Failed to load|broken window/ });
 }, 90_000);
 beforeEach(() => player.page.evaluate(() => void screens.log.splice(0)));
 afterEach(() => player.leaves());
@@ -137,6 +137,34 @@ test('closed before it is loaded, a window never shows and holds nothing', async
   await waitFor('closeWindows');
   expect(await player.page.evaluate(() => screens.countReferences().alert_window)).toBeUndefined();
   expect(await readLog()).not.toContain('window_shown AlertWindow');
+});
+
+test('a window that fails makes way, however far it came', async () => {
+  await player.page.evaluate(() => {
+    const fail = () => {
+      throw new Error('broken window');
+    };
+    class HalfWindow extends vandrel.VandrelWindow<[]> {
+      override onWindowLoaded = fail;
+    }
+    const action = (next: () => void) => {
+      vandrel.focusManager.onceNoWindowsListener = next;
+      new HalfWindow();
+    };
+    vandrel.focusManager.display({ focus: 'half', action });
+  });
+  await player.isFree();
+  await open('FramedWindow', 'whole');
+  await waitFor('window_shown FramedWindow');
+  await player.page.evaluate(() => {
+    const fail = () => {
+      throw new Error('broken window');
+    };
+    const window = vandrel.focusManager.currentWindow()!;
+    Object.assign(window, { hideComponents: fail, closeAnimation: fail, onClose: fail });
+    window.close!();
+  });
+  await waitFor('window_closed FramedWindow');
 });
 
 test('a window that cannot load asks to try again, and then opens', async () => {

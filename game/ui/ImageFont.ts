@@ -20,6 +20,8 @@ import { getFontSizeThreshold, shrinkToFit } from './widgets/fitText';
 export interface ImageFontParams {
   /** Changing numbers then don't push what stands beside them. */
   fixedNumberWidth?: boolean;
+  /** No gap for thousands: the number is a name, not an amount. */
+  noGroups?: boolean;
 }
 
 type Text = string | number | null | undefined;
@@ -115,7 +117,7 @@ export class ImageFont extends Node {
   }
 
   private showLetters(): void {
-    const { letters, string, baseFont } = this;
+    const { letters, string, baseFont, params } = this;
     // A timer changes its digits each second and keeps their number.
     if (letters.children.length !== string.length) letters.removeAllChildren();
     const thousandsOffset =
@@ -123,7 +125,7 @@ export class ImageFont extends Node {
     let width = 0;
     let height = 0;
     for (let index = 0; index < string.length; index++) {
-      if (startsDigitGroup(string, index)) width += thousandsOffset;
+      if (!params.noGroups && startsDigitGroup(string, index)) width += thousandsOffset;
       const sprite = this.createLetter(index);
       const gap = index ? baseFont.lettersOffset : 0;
       const advance = this.getAdvance(sprite, index);

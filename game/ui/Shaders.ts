@@ -26,6 +26,9 @@ export const Shaders = {
   BLUR_CURTAIN_REVERSE_KEY,
   GLARE_KEY,
   ...sources,
+  BLUR_FADE_FRAGM: '',
+  BLUR_CURTAIN_FRAGM: '',
+  BLUR_CURTAIN_REVERSE_FRAGM: '',
   initializing: false,
 
   initialize(): void {
@@ -39,14 +42,13 @@ export const Shaders = {
     Shaders.addProgram(OUTLINE_KEY, VERTEX_SRC, sources.OUTLINE_SRC);
     Shaders.addProgram(OUTLINE_SPRITE_KEY, VERTEX_SRC, sources.OUTLINE_SPRITE_SRC);
     Shaders.addProgram(FLICKER_SHADER_KEY, VERTEX_SRC, sources.FLICKER_FRAGM);
-    const skips = {
-      [BLUR_FADE_KEY]: sources.BLUR_FADE_SKIP,
-      [BLUR_CURTAIN_KEY]: sources.BLUR_CURTAIN_SKIP,
-      [BLUR_CURTAIN_REVERSE_KEY]: sources.BLUR_CURTAIN_REVERSE_SKIP,
-    };
-    for (const [key, skip] of Object.entries(skips)) {
-      Shaders.addProgram(key, VERTEX_SRC, sources.BLUR_TEMPLATE.replace('%{skipFunction}', skip));
-    }
+    const blur = (skip: string) => sources.BLUR_TEMPLATE.replace('%{skipFunction}', skip);
+    Shaders.BLUR_FADE_FRAGM = blur(sources.BLUR_FADE_SKIP);
+    Shaders.BLUR_CURTAIN_FRAGM = blur(sources.BLUR_CURTAIN_SKIP);
+    Shaders.BLUR_CURTAIN_REVERSE_FRAGM = blur(sources.BLUR_CURTAIN_REVERSE_SKIP);
+    Shaders.addProgram(BLUR_FADE_KEY, VERTEX_SRC, Shaders.BLUR_FADE_FRAGM);
+    Shaders.addProgram(BLUR_CURTAIN_KEY, VERTEX_SRC, Shaders.BLUR_CURTAIN_FRAGM);
+    Shaders.addProgram(BLUR_CURTAIN_REVERSE_KEY, VERTEX_SRC, Shaders.BLUR_CURTAIN_REVERSE_FRAGM);
     hooks.graphicsError = graphicsError;
     Shaders.initializing = false;
   },

@@ -106,20 +106,22 @@ export function wrap<T extends Node>(node: T, { children, considerRotation = fal
     return node;
   }
   const { left, right, bottom, top } = boundsOf(measured, considerRotation);
-  for (const child of node.children) {
-    // A rule would put the child back as soon as the size changes.
-    vandrel.ComponentMap.detach(child, vandrel.AlignmentComponent);
-    child.setPosition(child.x - left, child.y - bottom);
-  }
+  for (const child of node.children) putAt(child, child.x - left, child.y - bottom);
   node.setContentSize(right - left, top - bottom);
   return node;
+}
+
+/** Without its alignment rule, which would put it back as soon as the size of the parent changes. */
+function putAt(child: Node, x: number, y: number): void {
+  vandrel.ComponentMap.detach(child, vandrel.AlignmentComponent);
+  child.setPosition(x, y);
 }
 
 /** In place the node itself grows; otherwise a new node comes back that holds it with the space around. */
 export function wrapWithPadding(node: Node, around: PaddingLike, inPlace?: boolean): Node {
   const { top, right, bottom, left } = padding(around);
   if (inPlace) {
-    for (const child of node.children) child.setAlignment({ x: child.x + left, y: child.y + bottom });
+    for (const child of node.children) putAt(child, Math.floor(child.x + left), Math.floor(child.y + bottom));
     node.setContentSize(node.width + left + right, node.height + top + bottom);
     return node;
   }

@@ -80,6 +80,7 @@ export class BaseButtonBooster extends Button {
       height,
       onClicked: () => this.onPressed(),
     });
+    this.name = booster.getControlId();
     this.avoidNode = 'ButtonBooster';
     this.booster = booster;
     this.styles = styles;

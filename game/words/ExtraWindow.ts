@@ -24,15 +24,12 @@ interface ViewsBelow {
 const STYLE = defineStyles('ExtraWindow', {
   margin: 20,
   list: { width: 300, height: 306 },
-  infoTextWidth: 800,
+  infoTextWidth: [600, 800, 800],
   infoTextMargin: 20,
   noWordsText: { width: 450, height: 200 },
   progressBar: { margin: 60, length: 400 },
-  window: {
-    padding: { left: 30, top: 60, right: 30, bottom: 80 },
-    CloseButton: { x: { align: 'right', dx: 20 }, y: { align: 'top', dy: 20 } },
-  },
-} as const);
+  window: { padding: { left: 30, top: 60, right: 30, bottom: 80 } },
+});
 
 const MINIMAL_WORDS = 8;
 
@@ -97,7 +94,7 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
   }
 }
 
-function createText(text: string, font: FontStyle, width: number = STYLE.infoTextWidth): Node {
+function createText(text: string, font: FontStyle, width = STYLE.infoTextWidth[vandrel.resolution.mode]!): Node {
   const label = generateOnlyText(text, font);
   label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
   label.setDimensions(width, 0);

@@ -20,7 +20,7 @@ import { onDrag } from '../ui/pointers';
 import { COLORS } from '../ui/styles/colors';
 import { defineStyles } from '../ui/styles/styles';
 import { Button } from '../ui/widgets/Button';
-import { BUTTON_STYLE } from '../ui/widgets/buttonStyles';
+import { BUTTON_STYLE, type ButtonSkin } from '../ui/widgets/buttonStyles';
 import { vandrel } from '../vandrel';
 import { animateShuffle } from './animateShuffle';
 import { Keypad } from './Keypad';
@@ -95,12 +95,15 @@ export class KeypadView extends Node {
 
   private addControl(
     name: 'submit' | 'cancel',
-    type: (typeof BUTTON_STYLE.Images)[string] | undefined,
+    type: ButtonSkin | undefined,
     onClicked: Callback,
   ): Button {
     const { width, height } = STYLE.controls;
     const content = new Sprite(bundles.game?.frames[`${name}_icon_png`]);
-    const button = new Button({ type, content, width, height, onClicked });
+    // A sign may be larger than a text.
+    const padding = { left: 0.2, right: 0.2, top: 0.05, bottom: 0.05 };
+    const skin = { ...type, SKIP_RESOLUTION: { padding } };
+    const button = new Button({ type: skin, content, width, height, onClicked });
     button.avoidNode = 'KeypadView';
     button.setAlignment(STYLE.controls[name]);
     button.setVisible(false);

@@ -14,5 +14,9 @@ export const OPTIONAL: Record<string, string> = {
   friday_schedule: 'a game without seasonal events has no calendar',
   whirlwind: 'this game has no map under fog',
   'Activity.PassLevel': 'the app has no feed to post to',
+  dailycupscene_prefab_json: 'the daily cup is still to be built',
+  theme_prefab_json: 'a season may bring its own decorations; the plain scene is complete',
+  icon_error: 'shown to developers beside an error, who can do without',
+  strict_font_ttf: 'the chat is still to be built',
   gamemessage_fg_png: 'the banner has its edges in its background',
 };

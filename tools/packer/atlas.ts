@@ -98,7 +98,7 @@ async function compose(
   return [{ width, height, density: DENSITY, places }, bytes];
 }
 
-/** Puts the pictures onto one page. */
+/** Puts the pictures onto one page. Several names may stand for one drawing, which is there once. */
 export async function packAtlas(
   pictures: readonly Picture[],
   quality: number,
@@ -106,16 +106,24 @@ export async function packAtlas(
   version: string,
   products: Products,
 ): Promise<Atlas> {
-  const key = hashOf(version, String(quality), ...pictures.flatMap(({ key, source }) => [key, source]));
+  const drawings = new Map(pictures.map((picture) => [hashOf(picture.source), picture]));
+  const drawn = [...drawings.values()];
+  const key = hashOf(version, String(quality), ...drawn.flatMap(({ key, source }) => [key, source]));
   let fresh: Buffer | undefined;
   const placesText = await products.remember(`${key}.json`, async () => {
-    const [places, bytes] = await compose(pictures, quality);
+    const [places, bytes] = await compose(drawn, quality);
     fresh = bytes;
     return Buffer.from(JSON.stringify(places));
   });
   const bytes = await products.remember(
     `${key}.webp`,
-    async () => fresh ?? (await compose(pictures, quality))[1],
+    async () => fresh ?? (await compose(drawn, quality))[1],
   );
-  return { ...JSON.parse(placesText.toString()), page: await products.write(folder, 'webp', bytes) };
+  const { places, ...page } = JSON.parse(placesText.toString()) as Omit<Atlas, 'page'>;
+  const placeOf = ({ key, source }: Picture) => [key, places[drawings.get(hashOf(source))!.key]!];
+  return {
+    ...page,
+    places: Object.fromEntries(pictures.map(placeOf)),
+    page: await products.write(folder, 'webp', bytes),
+  };
 }

@@ -57,7 +57,7 @@ async function open(manifest: Manifest, name: string) {
 }
 
 test('a picture dropped into a folder is in the game, and so is its next version', async () => {
-  await write({ 'bundles/ui/coin_png.svg': picture('#f00') });
+  await write({ 'bundles/ui/coin_png.svg': picture('#f00'), 'bundles/ui/price_png.svg': picture('#f00') });
   await pack();
   await write({ 'bundles/ui/star_png.svg': picture('#0f0', 30) });
   let ui = await open(await pack(), 'ui');
@@ -69,6 +69,7 @@ test('a picture dropped into a folder is in the game, and so is its next version
   await write({ 'bundles/ui/coin_png.svg': picture('#00f') });
   ui = await open(await pack(), 'ui');
   expect(ui.colour('coin_png')).toEqual([0, 0, 5]);
+  expect(ui.colour('price_png'), 'which had the same drawing').toEqual([5, 0, 0]);
 });
 
 test('a picture shows what it names, also after that has changed', async () => {

@@ -2,8 +2,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { connector } from '../connector';
 import { NativeBridge, type NativeData } from './NativeBridge';
 
-vi.mock('../utils/throwAsync', () => ({ throwAsync: () => {} }));
-
 interface Call {
   method: string;
   record: Record<string, unknown> & { _callId: number };
@@ -29,6 +27,7 @@ beforeEach(() => {
   logEvent.mockClear();
   log = vi.spyOn(console, 'log').mockImplementation(() => {});
   log.mockClear();
+  vi.spyOn(console, 'error').mockImplementation(() => {});
 });
 
 /** Calls "A.first", "A.first" and "B.other"; answers as the case says; tells who has heard what. */

@@ -2,7 +2,6 @@ import { EVENTS } from '../../metrics/events';
 import { connector } from '../connector';
 import { CODE_FAILED, SOURCES } from '../constants';
 import { BasePlugin, type PluginOptions } from '../plugins/BasePlugin';
-import { throwAsync } from '../utils/throwAsync';
 import { describeSafely } from './secrets';
 
 // biome-ignore lint/suspicious/noExplicitAny: each host method has a record of its own, which its caller checks
@@ -86,9 +85,10 @@ export class NativeBridge extends BasePlugin {
     try {
       answer = this.parseData(data) ?? answer;
     } catch {
-      // Start-up itself waits for answers: one that nobody can read has to end the call like a failure.
+      // Start-up itself waits for answers: one that nobody can read has to end the call like a failure. It is no page
+      // error, since the report of one asks the host again.
       result = CODE_FAILED;
-      throwAsync(`Platform.callCallback ${method} unreadable answer (${data?.length} chars)`);
+      console.error(`Platform.callCallback ${method} unreadable answer (${data?.length} chars)`);
     }
     log(`Platform.callCallback ${method} - ${result}`, method, data, answer);
 

@@ -21,7 +21,7 @@ export default skeleton<string, string, string>({
   width: 320,
   height: 150,
   bones: { flash: { scale: [2.6, 1.2] }, ...sparks.bones },
-  slots: { flash: { bone: 'flash', picture: 'flash_png', colour: 'ffffff00' }, ...sparks.slots },
+  slots: { flash: { bone: 'flash', picture: 'play_flash_png', colour: 'ffffff00' }, ...sparks.slots },
   animations: {
     animation: {
       flash: {

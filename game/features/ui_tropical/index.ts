@@ -21,7 +21,8 @@ overrideColors(COLORS, PALETTE);
 overrideStyles(WINDOW_STYLE, {
   border: { x: 25, top: 30, bottom: 30 },
   padding: { x: 60, top: 70, bottom: 40 },
-  Background: { padding: { x: -3, y: 40 } },
+  // Leaves and the cross stick out of the frame.
+  Background: { padding: { x: 22, y: 40 } },
   HelpButton: { lovesTitle: true },
   windowShowUpAnimation: { name: 'defaultTropic' },
   decors: Object.fromEntries(Object.keys(WINDOW_DECORATIONS).map((name) => [name, true])),

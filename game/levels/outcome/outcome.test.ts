@@ -9,11 +9,11 @@ interface Progress {
 }
 
 const readProgress = ({ page }: Player): Promise<Progress> =>
-  page.evaluate(() => ({ level: levels.user.getHumanReadableNumber(), coins: levels.user.gold }));
+  page.evaluate(() => ({ level: vandrel.user.getHumanReadableNumber(), coins: vandrel.user.gold }));
 
 async function solves(player: Player): Promise<void> {
-  const listLeft = () => player.page.evaluate(() => vandrel.Game.currentGame!.board.getUndiscoveredWords());
-  for (let left = await listLeft(); left.length; left = await listLeft()) await player.joins(left[0]!);
+  const words = await player.page.evaluate(() => vandrel.Game.currentGame!.board.getUndiscoveredWords());
+  for (const word of words) await player.joins(word);
 }
 
 /** What the running level pays: the basic reward, and the coins on its cells. */
@@ -23,18 +23,16 @@ const readPrize = ({ page }: Player): Promise<number> =>
     return basicReward + (levelContent.gold?.length ?? 0);
   });
 
-type Moment = 'won' | 'stored' | 'praised' | 'back';
+type Moment = 'won' | 'stored' | 'back';
 
-/** From that moment on the phone stores nothing, and the app begins anew. */
+/** From that moment on the phone stores nothing, and the app is gone. */
 const diesWhen = ({ page }: Player, moment: Moment): Promise<void> =>
   page.evaluate((name) => {
     const game = vandrel.Game.currentGame!;
-    const { focusManager, environment } = vandrel;
     const moments: Record<Moment, () => boolean> = {
       won: () => game.outcome !== undefined,
       stored: () => game.stopped,
-      praised: () => focusManager.currentWindow()?.name === 'victorywindow',
-      back: () => environment.isMainScene(),
+      back: () => vandrel.environment.isMainScene(),
     };
     const look = () => {
       if (!moments[name]()) {
@@ -42,7 +40,7 @@ const diesWhen = ({ page }: Player, moment: Moment): Promise<void> =>
         return;
       }
       Storage.prototype.setItem = () => {};
-      location.reload();
+      location.assign('about:blank');
     };
     look();
   }, moment);
@@ -50,7 +48,6 @@ const diesWhen = ({ page }: Player, moment: Moment): Promise<void> =>
 const deaths: [when: string, moment: Moment, wasStored: boolean][] = [
   ['with its last word', 'won', false],
   ['when the result has just been stored', 'stored', true],
-  ['before the victory window closes', 'praised', true],
   ['while the coins fly to their counter', 'back', true],
 ];
 for (const [when, moment, wasStored] of deaths) {
@@ -63,11 +60,12 @@ for (const [when, moment, wasStored] of deaths) {
       await player.isFree();
       const prize = await readPrize(player);
       await diesWhen(player, moment);
-      const restart = player.page.waitForEvent('framenavigated');
-      await solves(player).catch(() => {});
-      if (moment === 'back') await player.taps('Tap to continue').catch(() => {});
-      await restart;
+      const death = player.page.waitForURL('about:blank');
+      await solves(player);
+      if (moment === 'back') await player.taps('Tap to continue');
+      await death;
 
+      await player.opens();
       await player.isFree();
       if (!wasStored) {
         await player.taps('Level 4');

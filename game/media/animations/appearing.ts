@@ -174,8 +174,8 @@ export function upgrade(
   const isSame = old === next;
   const steps: Action[] = [];
   if (options.cloud) steps.push(new DelayTime(hideInCloud(old, next ?? old)));
-  // Dust would lie in front of the cloud, which hides everything anyway.
-  steps.push(disappear(old, { dust: !options.cloud }));
+  // The cloud of one that comes back as new is dust enough.
+  steps.push(disappear(old, { dust: !(isSame && options.cloud) }));
   if (next) steps.push(comeIn(next, isSame, options));
   const remove = new CallFunc(() => {
     if (!isSame) old.removeFromParent();

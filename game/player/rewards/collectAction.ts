@@ -48,7 +48,11 @@ function createFlight(
   const target: TargetNode = reward.findTarget(source) ?? director.getRunningScene()!;
   const kind = options.flyingAnimation ?? reward.descriptor.flyingAnimation ?? target.aim?.flyingAnimation;
   if (kind === FLIGHTS.CUSTOM) return customCollect(reward, source);
-  if (kind === FLIGHTS.NONE) return new CallFunc(() => source?.setVisible(Boolean(options.keepSource)));
+  if (kind === FLIGHTS.NONE) {
+    return new CallFunc(() => {
+      if (!options.keepSource) source?.setVisible(false);
+    });
+  }
   if (!source) return undefined;
   const effect = options.effect ?? reward.descriptor.getFlyEffect(reward.value) ?? usualEffect(target);
   const flight: Flight = { reward, source, target, options: { ...options, effect } };

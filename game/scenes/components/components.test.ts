@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Node, type Point } from '#engine';
+import { FlexBox } from '../../ui/widgets/FlexBox';
 import { vandrel } from '../../vandrel';
 import { ComponentMap } from '../ComponentMap';
 import { ComponentUtils } from '../ComponentUtils';
@@ -80,6 +81,16 @@ test('an aligned node stays in its place when it gets a parent, and when that or
   note();
   expect(places.map(({ x }) => x)).toEqual([0, 0, 290, 490, 7]);
   expect(ComponentMap.get(node, AlignmentComponent)!.alignment).toMatchObject({ x: 7, y: 8 });
+});
+
+test('a row with space around it is the same however often it is laid out', () => {
+  Object.assign(vandrel, { ComponentMap, AlignmentComponent });
+  const items = [sized(100, 50), sized(60, 50)];
+  const row = new FlexBox(items, { width: 300, padding: { left: 20, bottom: 7 } });
+  const places = () => items.map(({ x, y }) => [x, y]);
+  const before = places();
+  row.reshape();
+  expect(places()).toEqual(before);
 });
 
 test('phones may have a scale of their own for each layout', () => {

@@ -2,8 +2,8 @@ import { director, Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { LoadErrors } from '../../bundles/FileLoads';
 import type { VirtualResource } from '../../bundles/VirtualResource';
-import { ActionPlayer, type Next } from '../../core/ActionPlayer';
-import { once, wait } from '../../core/callbacks';
+import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
+import { attempt, attemptStep, once, wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { ErrorHandler } from '../../network/ErrorHandler';
 import { vandrel } from '../../vandrel';
@@ -100,7 +100,7 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
 
     node.notLoaded = true;
     const startTime = Date.now();
-    const onLoaded = node.createListener(() => this.build(startTime));
+    const onLoaded = node.createListener(() => this.onLoaded(startTime));
     this.loadWithRetries(onLoaded, 0);
   }
 
@@ -185,18 +185,29 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     vandrel.bundleLoader.deleteBundles(this.bundles, this);
   }
 
-  private build(startTime: number): void {
+  private onLoaded(startTime: number): void {
+    try {
+      this.build();
+    } catch (error) {
+      throwAsync(error, error);
+      // Nobody could use half a window, nor close it: whoever opened it goes on as if the player had.
+      this._loaded = false;
+      this.closeWindow();
+      return;
+    }
+    this.displayWindow();
+    vandrel.consoleStream.sendLoadingTime(`window ${this.node.name} ${Date.now() - startTime}ms`);
+  }
+
+  private build(): void {
     const { node } = this;
     const isClassic = this.isClassic();
     if (isClassic) node.onResizeWhileNotLoaded?.();
     this.setLoaded();
     node.onWindowLoaded?.(...(node._windowArgs ?? []));
-    if (isClassic) {
-      node.notLoaded = false;
-      node.onAfterResize?.();
-    }
-    this.displayWindow();
-    vandrel.consoleStream.sendLoadingTime(`window ${node.name} ${Date.now() - startTime}ms`);
+    if (!isClassic) return;
+    node.notLoaded = false;
+    node.onAfterResize?.();
   }
 
   // Showing
@@ -212,7 +223,7 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     node.focusState!.eventNodes = node.closed ? [] : [node];
     if (node.withShadow) shadow.show();
     else shadow.hide();
-    node.popUpAnimation?.();
+    attempt(() => node.popUpAnimation?.());
     this.callHooks('onShow');
     this.announce('window_shown');
   }
@@ -226,10 +237,10 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     if (this._loaded) this.callHooks('onHide');
   }
 
-  /** The window itself, then all components in it. */
+  /** The window itself, then all components in it. One that fails must not keep the window on the screen. */
   private callHooks(hook: 'onShow' | 'onHide' | 'onClose'): void {
-    this.node[hook]?.();
-    Node.PerformRecursive(this.node, (node) => ComponentMap.callHooks(node, hook));
+    attempt(() => this.node[hook]?.());
+    attempt(() => Node.PerformRecursive(this.node, (node) => ComponentMap.callHooks(node, hook)));
   }
 
   private announce(event: string): void {
@@ -255,7 +266,7 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     }
     node.closed = true;
     const isLoaded = this._loaded;
-    if (isLoaded) node.hideComponents?.();
+    if (isLoaded) attempt(() => node.hideComponents?.());
     const state = node.focusState;
     const isCurrent = () => focusManager.currentWindow() === node;
     if (isCurrent()) state!.eventNodes = [];
@@ -272,8 +283,9 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
       if (node.beforeCloseAnimation) node.beforeCloseAnimation(next);
       else next();
     };
+    const farewell = [before, animate, share].map((step): Step => (next) => attemptStep(step, next));
     new ActionPlayer([
-      isLoaded ? [before, animate, share] : undefined,
+      isLoaded ? farewell : undefined,
       (next) => {
         focusManager.deleteWindow(node);
         if (this.isOnTop) this.uncover();

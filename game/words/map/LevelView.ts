@@ -22,6 +22,8 @@ const STYLE = defineStyles('LevelView', {
     // For numbers from 1000, from 100, and the others.
     alternativeSizes: [0.6, 0.7, 0.8],
     alternativeAnchorsY: [0.1, 0.2, 0.2],
+    /** Inside the rim. */
+    maxWidth: 70,
   },
 });
 
@@ -71,10 +73,12 @@ export class LevelView extends Node {
 
   /** The number of a level, as it stands on its picture. */
   static generateLevelId(levelBg: Node, state: State, number: number): ImageFont {
-    const { x, y, alternativeSizes, alternativeAnchorsY } = STYLE.LevelId;
+    const { x, y, alternativeSizes, alternativeAnchorsY, maxWidth } = STYLE.LevelId;
     const length = number >= 1000 ? 0 : number >= 100 ? 1 : 2;
-    const text = generateImageText(number, FONTS[NUMBER_FONTS[state]]!);
-    text.setScale(alternativeSizes[length]!);
+    const scale = alternativeSizes[length]!;
+    const text = generateImageText(number, FONTS[NUMBER_FONTS[state]]!, { noGroups: true });
+    text.fitTo(maxWidth / scale);
+    text.setScale(scale);
     text.setAnchorPoint(0.5, alternativeAnchorsY[length]!);
     levelBg.addChild(text);
     text.setPosition(text.positionFromAlignment({ x, y }) as Point);

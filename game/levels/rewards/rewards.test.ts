@@ -1,0 +1,44 @@
+import { expect } from 'vitest';
+import { LAYOUTS, play } from '../../../tests/game';
+
+/** The amounts of a list, row by row. */
+function readRows(prefix: string | undefined): string[] {
+  const rewards = { hard: 25, soft: 7, boosters: { 3: 1, 24: 2 } };
+  const list = new vandrel.RewardsListComponent(rewards, { noShowControls: true, prefix });
+  const rows = new Map<number, string[]>();
+  for (const item of list.getTargets()) {
+    const y = Math.round(item.getGlobalBoundingBox().y);
+    rows.set(y, [...(rows.get(y) ?? []), String(item.text!.getString())]);
+  }
+  return [...rows.values()].map((row) => row.join(' '));
+}
+
+play('rewards stand side by side where there is room', { level: 4 }, async (player) => {
+  const { page } = player;
+  await player.isFree();
+  expect(await page.evaluate(readRows, undefined)).toEqual(['25 7', 'x1 x2']);
+  await page.setViewportSize(LAYOUTS.wide);
+  await page.waitForFunction(() => vandrel.resolution.isHorizontal());
+  expect(await page.evaluate(readRows, '+')).toEqual(['+25 +7 +1 +2']);
+});
+
+play('the prize of a full bar is taken once, however often it is tapped', { level: 4 }, async (player) => {
+  const { page } = player;
+  const readCoins = () => page.evaluate(() => vandrel.user.gold);
+  await player.isFree();
+  const before = await readCoins();
+  const bar = await page.evaluateHandle(() => {
+    const view = new vandrel.PrizeBarComponent({ reward: { hard: 5 }, onCollect: () => view.receivePrize() });
+    vandrel.Scenes.GetRunningScene()!.addChild(view, 100);
+    view.setAlignment({ x: { align: 'center' }, y: { align: 'center' } });
+    view.prize!.name = 'prize';
+    view.updateProgress(14, 15);
+    view.onClick();
+    view.updateProgress(15, 15);
+    return view;
+  });
+  await player.taps('prize');
+  await bar.evaluate((view) => view.onClick());
+  await page.waitForFunction((view) => !view.prize, bar);
+  expect(await readCoins()).toBe(before + 5);
+});

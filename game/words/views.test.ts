@@ -1,0 +1,139 @@
+import { expect } from 'vitest';
+import { type Player, play } from '../../tests/game';
+import type { Levels } from '../vandrel';
+
+type Look = Record<'letters' | 'open' | 'shown' | 'cookies', number>;
+
+/** What stands on the screen when nothing moves any more, beside what the level believes to be open. */
+async function look({ page }: Player): Promise<Look> {
+  await page.waitForFunction(() => {
+    const { Scenes, Game } = vandrel;
+    return !Game.currentGame!.counter.isActive() && !Scenes.GetMovingNode()!.children.length;
+  });
+  return page.evaluate(() => {
+    const { Scenes, Game, WordGameSceneComponent } = vandrel;
+    const { boardView, currentView } = Scenes.GetSceneComponent(WordGameSceneComponent)!;
+    const { cookieJar } = (vandrel as unknown as { levels: Levels }).levels;
+    return {
+      letters: boardView.grid.listCells(1).filter(({ children }) => children.length === 1).length,
+      open: Game.currentGame!.board.guessedField.join('').split('1').length - 1,
+      shown: currentView!.lettersHolder.children.length,
+      cookies: cookieJar.getCounterValue(),
+    };
+  });
+}
+
+const listWords = ({ page }: Player): Promise<string[]> =>
+  page.evaluate(() => vandrel.Game.currentGame!.board.getUndiscoveredWords());
+
+/** Past the map, on which the player would look for it. */
+async function goesTo({ page }: Player, number: number): Promise<void> {
+  await page.evaluate((index) => {
+    const { Level, focusManager } = vandrel;
+    focusManager.display({ focus: 'test', action: (next) => Level.CreateByNumber(index).play(next) });
+  }, number - 1);
+}
+
+play('the next word may begin while the letters of the last one are on their way', {}, async (player) => {
+  await player.isFree();
+  const [first] = await listWords(player);
+  await player.joins(first!);
+  const flying = await player.page.waitForFunction(() => {
+    const { Game, Scenes } = vandrel;
+    return !Game.currentGame!.counter.isActive() && Scenes.GetMovingNode()!.children.length;
+  });
+  expect(await flying.jsonValue()).toBeGreaterThan(0);
+});
+
+play('a turn of the phone lands the letters that are on their way', {}, async (player) => {
+  await player.isFree();
+  const [first, second] = await listWords(player);
+  await player.joins(first!);
+  await player.page.setViewportSize({ width: 844, height: 390 });
+  await player.isFree();
+  await player.joins(second!);
+  await player.isFree();
+  const { letters, open } = await look(player);
+  expect(letters).toBe(open);
+});
+
+play('whatever the verdict, the wheel is free again and the last word is gone', {}, async (player) => {
+  await player.isFree();
+  const [board] = await listWords(player);
+  const { extra, wrong } = await player.page.evaluate(() => {
+    const { levelContent, analyze } = vandrel.Game.currentGame!;
+    const { base, extra: words = [] } = levelContent;
+    const turns = [...base].map((_, start) => base.slice(start) + base.slice(0, start));
+    const isWrong = (word: string) => analyze.call(vandrel.Game.currentGame, word) === vandrel.STATUSES.WRONG;
+    return { extra: words.find((word) => word.length > 2)!, wrong: turns.find(isWrong)! };
+  });
+  const attempts = [
+    { word: board!, opens: board!.length, cookies: 0 },
+    { word: board!, opens: 0, cookies: 0 },
+    { word: wrong, opens: 0, cookies: 0 },
+    { word: wrong.slice(0, 2), opens: 0, cookies: 0 },
+    { word: extra, opens: 0, cookies: 1 },
+    { word: extra, opens: 0, cookies: 0 },
+  ];
+  for (const { word, opens, cookies } of attempts) {
+    const before = await look(player);
+    await player.joins(word);
+    await player.isFree();
+    expect(await look(player), word).toEqual({
+      letters: before.letters + opens,
+      open: before.open + opens,
+      cookies: before.cookies + cookies,
+      shown: 0,
+    });
+  }
+});
+
+play('who leaves the choice of a letter keeps the booster', { level: 4 }, async (player) => {
+  await player.isFree();
+  await goesTo(player, 4);
+  await player.isFree();
+  const amount = () => player.page.evaluate(() => vandrel.boosters.getAmount(24));
+  await player.page.evaluate(() => vandrel.boosters.add(24));
+  await player.taps('hint_24');
+  await player.taps('Cancel');
+  await player.isFree();
+  expect([await amount(), (await look(player)).open]).toEqual([1, 0]);
+
+  const [word] = await listWords(player);
+  await player.taps('hint_24');
+  await player.joins(word![0]!);
+  await player.isFree();
+  const { letters, open } = await look(player);
+  expect([await amount(), letters]).toEqual([0, open]);
+  expect(open).toBeGreaterThan(0);
+});
+
+/** The last one of an episode is a bonus level, and some before it are hard. */
+const places: [layout: 'upright' | 'square' | 'wide', level: number][] = [
+  ['upright', 15],
+  ['square', 10],
+  ['wide', 12],
+];
+for (const [layout, level] of places) {
+  play(`the board keeps clear of all around it: ${layout}`, { layout, level }, async (player) => {
+    await player.isFree();
+    await goesTo(player, level);
+    await player.isFree();
+    const { overlaps, drawCalls } = await player.page.evaluate(() => {
+      const { Scenes, WordGameSceneComponent, resolution } = vandrel;
+      const component = Scenes.GetSceneComponent(WordGameSceneComponent)!;
+      const grid = component.boardView.grid.getGlobalBoundingBox();
+      const screen = resolution.getBgSize();
+      const isOff = grid.x < 0 || grid.x + grid.width > screen.width || grid.y + grid.height > screen.height;
+      const others = component.getOverlappingNodes().map((node) => node.getGlobalBoundingBox());
+      const covers = others.filter(
+        ({ x, y, width, height }) =>
+          x < grid.x + grid.width && grid.x < x + width && y < grid.y + grid.height && grid.y < y + height,
+      );
+      const { renderer } = engineLibrary.director as unknown as { renderer: { drawCalls: number } };
+      return { overlaps: covers.length + Number(isOff), drawCalls: renderer.drawCalls };
+    });
+    expect(overlaps).toBe(0);
+    expect(drawCalls).toBeLessThanOrEqual(8);
+  });
+}
