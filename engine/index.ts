@@ -16,8 +16,14 @@ export {
 } from './render/RenderCommand';
 export type { Renderer } from './render/Renderer';
 export { RenderTarget } from './render/RenderTarget';
-export { GRAY_SPRITE_PROGRAM, type ShaderCache, SPRITE_PROGRAM, shaderCache } from './render/ShaderCache';
-export { ShaderProgram } from './render/ShaderProgram';
+export {
+  GRAY_SPRITE_PROGRAM,
+  type ShaderCache,
+  SPRITE_ATTRIBUTES,
+  SPRITE_PROGRAM,
+  shaderCache,
+} from './render/ShaderCache';
+export { ATTRIBUTE_NAME_TEX_ID, ShaderProgram, VERTEX_ATTRIB_TEX_ID } from './render/ShaderProgram';
 export { Texture } from './render/Texture';
 export { type TextureCache, textureCache } from './render/TextureCache';
 export { WebGLRenderer } from './render/WebGLRenderer';

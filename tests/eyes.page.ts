@@ -15,6 +15,10 @@ interface TextNode extends Node {
 /** Less than this nobody can read. */
 const READABLE_OPACITY = 128;
 
+const FRAMES_AT_REST = 3;
+let restingFrames = 0;
+let lastPlaces: string | undefined;
+
 /** Those on top first. */
 function listDisplayed(): TextNode[] {
   const found: TextNode[] = [];
@@ -87,7 +91,7 @@ const sight = {
 
   /** Where the finger goes on the wheel; nothing while the wheel takes no words. */
   findLetters(word: string): Spot[] | undefined {
-    const { keypad } = vandrel.Game?.currentGame ?? {};
+    const { keypad } = globalThis.vandrel?.Game?.currentGame ?? {};
     const views = keypad?.letters.map((letter) => letter.onLocateView() as Node | undefined) ?? [];
     const wheel = views[0]?.parent;
     if (!keypad || !wheel?.isDisplayed() || !vandrel.focusManager.checkEventNode(wheel)) return undefined;
@@ -100,6 +104,23 @@ const sight = {
       free.delete(letter);
       return centerOf(letter.onLocateView() as Node);
     });
+  },
+
+  /** The words that the board still lacks; nothing while the wheel takes none. */
+  listNextWords(): string[] | undefined {
+    const { outcome, board } = globalThis.vandrel?.Game?.currentGame ?? {};
+    if (outcome) return [];
+    const words = board?.getUndiscoveredWords() ?? [];
+    return words[0] && eyes.findLetters(words[0]) ? words : undefined;
+  },
+
+  /** Places that have stopped moving, when asked in every frame. */
+  atRest(found: Spot | Spot[] | undefined): Spot[] | undefined {
+    const spots = found && [found].flat();
+    const places = JSON.stringify(spots);
+    restingFrames = places === lastPlaces ? restingFrames + 1 : 0;
+    lastPlaces = places;
+    return restingFrames >= FRAMES_AT_REST ? spots : undefined;
   },
 
   /** Makes everything that moves so many times as fast. */

@@ -15,7 +15,8 @@ export const GRAY_SPRITE_PROGRAM = 'ShaderSpritePositionTextureColorGray';
 
 const SPRITE_VERTEX = sources.SHADER_SPRITE_POSITION_TEXTURE_COLOR_VERT;
 const SPRITE_FRAGMENT = sources.SHADER_POSITION_TEXTURE_COLOR_FRAG;
-const SPRITE_ATTRIBUTES = {
+/** What the vertices of sprites carry, with their slots. */
+export const SPRITE_ATTRIBUTES = {
   a_position: VERTEX_ATTRIB_POSITION,
   a_color: VERTEX_ATTRIB_COLOR,
   a_texCoord: VERTEX_ATTRIB_TEX_COORDS,

@@ -39,9 +39,11 @@ function showLoader(next: Next): void {
   const { resolution, config } = vandrel;
   resolution.setupResolutionScale();
   if (connector.info.isNative && !config.webpSupport) throwAsync('Error no webp supported');
+  performance.mark('the loader scene comes');
   const started = Date.now();
   const scene = new LoaderScene(ResourceProcessor.calcProbablyNeed(), () => {
     vandrel.consoleStream.sendLoadingTime(`loaderScene ${Date.now() - started}ms`);
+    performance.mark('its files are there');
     next();
   });
   director.runScene(scene);

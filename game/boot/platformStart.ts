@@ -19,6 +19,7 @@ const FRAMES_AFTER_RESUME = 60;
 /** Makes the services, then waits for all that the first scene needs. */
 export function onPlatformStart(): void {
   createGlobalObjects();
+  performance.mark('the services are made');
   followPlatform();
   askPermissions();
   logLaunch();
@@ -30,6 +31,7 @@ export function onPlatformStart(): void {
   // The slowest of these ends the loading. Each has a cap but the files, which end in the restart dialog.
   const waits = ActionPlayer.parallel([waitForGroups, waitForChannel, waitSocialConnect, loadResources]);
   new ActionPlayer(waits).play(() => {
+    performance.mark('all waits are over');
     resumes.clear();
     const isFreshFromResume = director.frameCount - lastResumeFrame <= FRAMES_AFTER_RESUME;
     const isFirstLevelHere = connector.info.source === connector.YOUTUBE && !vandrel.user.getLevel();

@@ -18,6 +18,7 @@ declare global {
 /** From the engine's first turn to the first scene. The engine calls this once. */
 export function onStart(): void {
   console.log('game started');
+  performance.mark('the game script has run');
   document.title = vandrel.config.title;
   new ActionPlayer([
     waitForConnectorStart,
@@ -32,6 +33,7 @@ export function onStart(): void {
     redirectDebugPage,
     importFrameSave,
     (next) => {
+      performance.mark('the connector is ready');
       loader.isNativeHost = connector.info.isNative;
       imageDecoding.ENABLE_CREATE_IMAGE_BITMAP = canDecodeBitmaps();
       vandrel.platformLogic = PlatformLogic.create();

@@ -174,8 +174,8 @@ test('what is wrong in a plugin, or with one who waits, holds up nobody else', a
     return load('shop');
   });
   expect(state).toBe('loaded');
-  const report = () => opened.errors.map((error) => error.split('\n')[0]);
-  await expect.poll(report).toEqual(['Error: broken plugin', 'Error: broken screen']);
+  const report = () => opened.errors.map((error) => /broken \w+/.exec(error)?.[0]);
+  await expect.poll(report).toEqual(['broken plugin', 'broken screen']);
 });
 
 test('a screen does not wait for a sound that is not to be had', async () => {

@@ -18,7 +18,6 @@ export class HintBooster extends Booster {
     // Without a closed cell there is nothing to pay for.
     if (!this.onExecute()) return;
     this.use(useType);
-    vandrel.Game.currentGame?.saveStable();
     this.onExecuteListener();
   }
 

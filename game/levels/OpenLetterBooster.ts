@@ -66,12 +66,11 @@ export class OpenLetterBooster extends Booster {
     for (const [row, column] of cells) {
       const delay = COLUMN_MS * column + FIRST_CELL_MS;
       longest = Math.max(longest, delay);
-      const open = () => void board.addHint(row, column, vandrel.Board.SPAWN_LETTER_ANIMATION);
-      vandrel.timeouts.setTimeout(open, delay);
+      game.setTimeout(() => board.addHint(row, column, vandrel.Board.SPAWN_LETTER_ANIMATION), delay);
     }
     this.use(this.useType);
-    // They are paid for: an app that is killed before they open shows them open when it is back.
-    board.hints.push(...cells);
+    // A level that ends before they have opened opens them when it is back.
+    board.promised.push(...cells);
     game.saveStable();
     this.afterExecute(longest + LAST_CELL_MS);
     this.trigger('afterExecute', false);
@@ -81,6 +80,11 @@ export class OpenLetterBooster extends Booster {
     this.state = OpenLetterBooster.ANIMATION;
     this.afterExecute(CANCEL_MS);
     this.trigger('afterExecute', true);
+  }
+
+  /** The level has gone, and nobody chooses any more. */
+  clear(): void {
+    this.state = OpenLetterBooster.INACTIVE;
   }
 
   afterExecute(ms: number): void {

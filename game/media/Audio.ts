@@ -56,8 +56,17 @@ export class Audio {
     this.eject();
     this.disk = disk;
     this.onChangeMusic();
-    // It starts when it is there.
-    if (disk?.isLazy()) vandrel.bundleLoader.ensureSoundsLoaded(disk);
+    if (disk?.isLazy()) this.fetchDisk(disk);
+  }
+  /** What its bundle leaves for later starts when it is there, and is worth several tries. */
+  private fetchDisk(disk: SoundResource): void {
+    const file = disk.resolve();
+    const url = urlOf(file);
+    if (!file || !url || this.engine.isLoaded(url)) return;
+    vandrel.bundleLoader.loadUrls([file], {
+      canRetry: () => this.disk === disk,
+      onSuccess: () => this.onSoundsLoaded([file]),
+    });
   }
   eject(): void {
     this.cancelFadeEnd();

@@ -70,9 +70,9 @@ describe('in a browser', () => {
       const volume = music.volume(musicId) as number;
       audio.fadeOutAndEject(0.5);
       pass(0.3);
-      await until(() => audio.engine.isLoaded(map!.getUrl() as string));
       audio.insertDisk(map);
       pass(1);
+      await until(() => isPlaying(map));
       const afterwards = [isPlaying(), isPlaying(map), audio.disk === map];
       vandrel.settings.music = false;
       audio.onChangeMusic();

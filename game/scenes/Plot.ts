@@ -19,11 +19,6 @@ interface LevelDialogue {
   bundles?: readonly string[];
 }
 
-interface FilmEffects {
-  createFilmEffect?(options: { scale: number; move: { x: number; y: number }; onShow: Next }): void;
-  removeFilmEffect?(seconds: number, done: Next): void;
-}
-
 interface RoomsBelow {
   Level: {
     new (episode: number, level: number): object;
@@ -36,9 +31,6 @@ interface RoomsBelow {
 
 const below = () => vandrel as unknown as RoomsBelow;
 
-const FILM_ZOOM = 1.2;
-const FILM_SHIFT = 0.2;
-const FILM_END_SECONDS = 0.4;
 const AUTO_SCROLL_SECONDS = 3;
 
 /** Where the story goes on: at the start, after an episode, after a level. */
@@ -85,23 +77,9 @@ export const Plot = {
       return;
     }
     const scene = vandrel.Scenes.GetRunningScene()!;
-    const film: FilmEffects = scene.sceneComponent as FilmEffects;
     vandrel.focusManager.compound(done, [
       (next) => loadForDialogue(entry.bundles ?? [], next),
-      (next) => {
-        if (!film.createFilmEffect) next();
-        else
-          film.createFilmEffect({
-            scale: FILM_ZOOM,
-            move: { x: 0, y: FILM_SHIFT * scene.height },
-            onShow: next,
-          });
-      },
       (next) => showDialogue(entry.dialogue, scene, next),
-      (next) => {
-        if (film.removeFilmEffect) film.removeFilmEffect(FILM_END_SECONDS, next);
-        else next();
-      },
     ]);
   },
 };

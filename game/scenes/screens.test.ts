@@ -214,8 +214,7 @@ test('one arrow at a time points from where there is room, and hides under windo
   expect(await isVisible()).toBe(false);
   await waitFor('window_shown RoundButtonWindow');
   await closeAll();
-  await waitFor('closeWindows');
-  expect(await isVisible()).toBe(true);
+  await page.waitForFunction(() => vandrel.PointerView.currentPointer?.visible);
   await page.evaluate(() => vandrel.PointerView.remove(vandrel.PointerView.currentPointer!));
   expect(await isVisible()).toBeUndefined();
 });

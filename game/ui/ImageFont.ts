@@ -118,8 +118,9 @@ export class ImageFont extends Node {
 
   private showLetters(): void {
     const { letters, string, baseFont, params } = this;
-    // A timer changes its digits each second and keeps their number.
-    if (letters.children.length !== string.length) letters.removeAllChildren();
+    // A timer changes its digits each second and keeps their number. A sign without a glyph must not show the old one.
+    const canReuse = letters.children.length === string.length && hasGlyphs(baseFont, string);
+    if (!canReuse) letters.removeAllChildren();
     const thousandsOffset =
       (IMAGE_FONT_STYLE.thousandsOffset * baseFont.size) / IMAGE_FONT_STYLE.thousandsFontSize;
     let width = 0;

@@ -1,6 +1,7 @@
 import { hooks } from '#engine';
 import { addCleaner } from '../core/cleaners';
 import { EventEmitter, type Subscription } from '../core/EventEmitter';
+import { throwAsync } from '../core/errors';
 import { vandrel } from '../vandrel';
 import { sortHandlers } from './handlerOrder';
 import { GetKeyCode, KEY } from './keys';
@@ -251,7 +252,13 @@ export class InputDispatcher extends EventEmitter {
   /** Until a visitor gives true. Handlers may come and go meanwhile: new ones take part from the next event on. */
   iterateHandlers(visit: (handler: PointerHandler) => unknown): void {
     for (const handler of this.getHandlersSortedByZOrder()) {
-      if (!handler.destructed && visit(handler) === true) return;
+      if (handler.destructed) continue;
+      try {
+        if (visit(handler) === true) return;
+      } catch (error) {
+        // One broken view must not keep the end of a touch from all others.
+        throwAsync(error, error);
+      }
     }
   }
 }

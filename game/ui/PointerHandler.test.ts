@@ -278,6 +278,26 @@ test('a handler that goes while it is held leaves nothing behind', () => {
   expect(log).toEqual(['released']);
 });
 
+test('a window that is still scaled to nothing takes no taps', () => {
+  const window = addNode({});
+  addNode(clicks, window);
+  window.setScale(0);
+  new Finger(50, 50).lift();
+  expect(log).toEqual([]);
+});
+
+test('a handler that fails keeps the touch from no other', () => {
+  addNode({ onOuterTouch: note('outer') }, scene, 10);
+  const fail = () => {
+    throw new Error('broken view');
+  };
+  addNode({ onClick: fail, onStatePressed: fail });
+  new Finger(50, 50).lift();
+  expect(log).toEqual(['outer']);
+  expect(() => vi.runAllTimers()).toThrow('broken view');
+  vi.clearAllTimers();
+});
+
 test('a node that outlives its scene is reported once', () => {
   addNode({ onClick: note('old') }).setLocalZOrder(3);
   Object.assign(vandrel, { Scenes: { GetRunningScene: () => new Scene() } });

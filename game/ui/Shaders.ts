@@ -1,7 +1,5 @@
-import { hooks, renderState, ShaderProgram, shaderCache } from '#engine';
+import { hooks, renderState, ShaderProgram, SPRITE_ATTRIBUTES, shaderCache } from '#engine';
 import * as sources from './shaderSources';
-
-const ATTRIBUTES = { a_position: 0, a_color: 1, a_texCoord: 2 };
 
 const GRAYSCALE_SPRITE_KEY = 'grayscaleSprite';
 const OUTLINE_KEY = 'outline';
@@ -56,7 +54,7 @@ export const Shaders = {
   addProgram(key: string, vertexSource: string, fragmentSource: string): void {
     try {
       const program = new ShaderProgram(vertexSource, fragmentSource);
-      for (const [name, slot] of Object.entries(ATTRIBUTES)) program.addAttribute(name, slot);
+      for (const [name, slot] of Object.entries(SPRITE_ATTRIBUTES)) program.addAttribute(name, slot);
       if (program.link()) shaderCache.addProgram(program, key);
       else console.log(`shader ${key} failed to link`, program.getProgramLog());
     } catch (error) {

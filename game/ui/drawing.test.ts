@@ -118,6 +118,26 @@ test('grey, flicker and blur take turns on one node and leave it as it was', asy
   expect(seen).toEqual(['255,0,0', '204,0,0', '255,0,0', '0,0,0', '255,0,0', '255,0,0', '255,0,0']);
 });
 
+test('what is off looks so, down to the digits, and comes back as it was', async () => {
+  const seen = await module.page.evaluate(() => {
+    const { director, readPixel, scene, vandrel } = toolkit;
+    const text = new vandrel.TextWithIcon('1111', { font: { size: 200 } });
+    scene.addChild(text);
+    text.setPosition(300, 600);
+    const look = () => {
+      director.drawScene();
+      // Between two digits there is a gap.
+      return Math.max(...[0, 10, 20, 30].map((dx) => readPixel(300 + dx, 600)[0]!));
+    };
+    const looks = [look()];
+    text.disable();
+    looks.push(look());
+    text.enable();
+    return [...looks, look()];
+  });
+  expect(seen).toEqual([255, 200, 255]);
+});
+
 test('a still picture of the scene lies exactly over it, and a pattern repeats its picture', async () => {
   const seen = await module.page.evaluate(() => {
     const { addBox, director, paint, readPixel, scene, vandrel } = toolkit;

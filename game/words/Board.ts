@@ -1,6 +1,7 @@
 import type { Next } from '../core/ActionPlayer';
 import { EMPTY_FUNCTION, wait } from '../core/callbacks';
 import { vandrelEvents } from '../core/vandrelEvents';
+import type { Cell } from '../levels/LevelEntry';
 import { Reward } from '../player/rewards/Reward';
 import { vandrel } from '../vandrel';
 import { BoardRules } from './BoardRules';
@@ -52,7 +53,9 @@ export class Board extends BoardRules {
   constructor(
     readonly game: WordGame,
     foundWords: readonly string[],
-    hints?: readonly (readonly [number, number])[],
+    hints?: readonly Cell[],
+    /** Cells that are paid for, and open in a moment. */
+    readonly promised: Cell[] = [],
   ) {
     super(game.levelContent, game.level.isHard(), foundWords, hints);
   }
@@ -79,7 +82,7 @@ export class Board extends BoardRules {
   }
 
   showUpLetters(silent?: boolean): void {
-    const open = ([row, column]: readonly [number, number]) =>
+    const open = ([row, column]: Cell) =>
       this.openLetter(row, column, { saved: true, silent: true });
     for (const word of this.foundWordsSet) {
       this.listWordIndexes(word).forEach(open);
@@ -94,6 +97,9 @@ export class Board extends BoardRules {
     const { gold = [] } = this.game.levelContent;
     const all = this.listEmptyPositions().map(({ row, column }) => [row, column] as const);
     for (const [row, column] of this.level.isBonus() ? all : gold) this.addCoin(row, column);
+    const promised = this.listPromised();
+    for (const [row, column] of promised) this.openLetter(row, column, { silent: true });
+    if (promised.length) this.game.saveStable();
     if (!silent) this.trigger('showUpCoins');
   }
 
@@ -166,8 +172,15 @@ export class Board extends BoardRules {
 
   addHint(row: number, column: number, type: LetterAnimation = Board.HINT_LETTER_ANIMATION): boolean {
     const isOpened = this.openLetter(row, column, { type });
-    if (isOpened) vandrel.userStatus.reportUserAction();
-    return isOpened;
+    if (!isOpened) return false;
+    vandrel.userStatus.reportUserAction();
+    // Its coin is the player's by now, so the cell must not come back closed.
+    this.game.saveStable();
+    return true;
+  }
+
+  listPromised(): Cell[] {
+    return this.promised.filter((cell) => this.isLetterUnguessed(...cell));
   }
 
   /** The level's stages wait until the last letter has landed. */

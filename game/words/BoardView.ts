@@ -2,6 +2,7 @@ import {
   CallFunc,
   DelayTime,
   easeSineInOut,
+  FadeIn,
   FadeOut,
   FadeTo,
   MoveBy,
@@ -41,7 +42,7 @@ type Callback = () => void;
 
 const BACKGROUND_ZORDER = -1;
 const PHANTOM_ZORDER = 5;
-const HIDE_SECONDS = 0.3;
+const FADE_SECONDS = 0.3;
 /** The letters of a word set off one after the other. */
 const LETTER_DELAY = 0.045;
 const LONGEST_DELAY = 0.2;
@@ -154,22 +155,25 @@ export class BoardView extends Node {
     if (!silent) {
       vandrel.effects.fire('board.show');
       this.grid.listCells().forEach(regularShowUp);
+      this.boardBg?.setOpacity(0);
+      this.boardBg?.runAction(new FadeIn(FADE_SECONDS));
     }
     fill();
   }
 
   hideAnimation(done: Callback): void {
-    this.treasures.hide(HIDE_SECONDS);
+    this.treasures.hide(FADE_SECONDS);
     for (const node of [...this.letters.values(), ...this.grid.listCells(Board.PLACEHOLDER_LAYER)]) {
       node.stopAllActions();
       node.setCascadeOpacityEnabledRecursively();
-      node.runAction(new Spawn(new FadeOut(HIDE_SECONDS), new ScaleTo(HIDE_SECONDS, 0.7 * node.scaleX)));
+      node.runAction(new Spawn(new FadeOut(FADE_SECONDS), new ScaleTo(FADE_SECONDS, 0.7 * node.scaleX)));
     }
+    this.boardBg?.runAction(new FadeOut(FADE_SECONDS));
     const end = () => {
       this.setVisible(false);
       done();
     };
-    this.runAction(new Sequence(new DelayTime(HIDE_SECONDS), new CallFunc(end)));
+    this.runAction(new Sequence(new DelayTime(FADE_SECONDS), new CallFunc(end)));
   }
 
   // A cell opens

@@ -2,6 +2,8 @@ import {
   CallFunc,
   easeBackIn,
   easeBackOut,
+  easeIn,
+  easeOut,
   FadeIn,
   FadeOut,
   Node,
@@ -93,11 +95,7 @@ export class KeypadView extends Node {
     this.subscribe();
   }
 
-  private addControl(
-    name: 'submit' | 'cancel',
-    type: ButtonSkin | undefined,
-    onClicked: Callback,
-  ): Button {
+  private addControl(name: 'submit' | 'cancel', type: ButtonSkin | undefined, onClicked: Callback): Button {
     const { width, height } = STYLE.controls;
     const content = new Sprite(bundles.game?.frames[`${name}_icon_png`]);
     // A sign may be larger than a text.
@@ -165,17 +163,24 @@ export class KeypadView extends Node {
     }
     const scale = this.baseScale!;
     this.setVisible(true);
+    // Half faded, what stands on the disc would show twice: it is there at once, and grows.
     this.setOpacity(0);
     this.setScale(SMALL * scale);
     const grow = new ScaleTo(SHOW_SECONDS, scale).easing(easeBackOut());
-    this.runAction(new Sequence(new Spawn(new FadeIn(SHOW_SECONDS), grow), new CallFunc(end)));
+    this.runAction(
+      new Sequence(new Spawn(new FadeIn(SHOW_SECONDS).easing(easeOut(3)), grow), new CallFunc(end)),
+    );
   }
 
   animateHide(done: Callback): void {
     vandrel.effects.fire('board.keypad.hide');
     const shrink = new ScaleTo(SHOW_SECONDS, SMALL * this.baseScale!).easing(easeBackIn());
     this.runAction(
-      new Sequence(new Spawn(new FadeOut(SHOW_SECONDS), shrink), new CallFunc(done), new RemoveSelf()),
+      new Sequence(
+        new Spawn(new FadeOut(SHOW_SECONDS).easing(easeIn(3)), shrink),
+        new CallFunc(done),
+        new RemoveSelf(),
+      ),
     );
   }
 

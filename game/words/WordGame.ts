@@ -6,6 +6,7 @@ import type { HintBooster } from '../levels/HintBooster';
 import type { Level } from '../levels/Level';
 import type { Cell } from '../levels/LevelEntry';
 import type { OpenLetterBooster } from '../levels/OpenLetterBooster';
+import { OUTCOMES } from '../levels/outcomes';
 import type { GameOptions } from '../levels/roadToPlay';
 import { PseudoRandom } from '../player/PseudoRandom';
 import { levels, vandrel } from '../vandrel';
@@ -21,6 +22,8 @@ export interface WordSave extends LevelSave {
   extra?: string[];
   /** Open cells that no word explains. */
   hints?: Cell[];
+  /** Cells that a booster was still opening. */
+  promised?: Cell[];
 }
 
 /** Of features below, for the levels that take part in them. */
@@ -66,7 +69,8 @@ export class WordGame extends GameBase {
     this.registerWordStages();
     this.hintBooster = boosters.getBoosterById(Boosters.TYPE_HINT);
     this.openLetterBooster = boosters.getBoosterById(Boosters.TYPE_OPEN_LETTER);
-    this.board = new Board(this, readWords(savedGame.words), readCells(savedGame.hints));
+    const { words, hints, promised } = savedGame;
+    this.board = new Board(this, readWords(words), readCells(hints), readCells(promised));
     this.keypad = new Keypad(this);
     this.keypad.on('attempt', (letters: KeypadLetter[]) => this.onAttempt(letters));
     this.extra = new Extra(levelContent.extra, readWords(savedGame.extra));
@@ -118,6 +122,7 @@ export class WordGame extends GameBase {
       ...super.getInfo(),
       words: board.getAllFoundWords(),
       hints: board.calcHints(),
+      promised: board.listPromised(),
       extra: extra.getAllFoundWords(),
       timeStart: timer.getStartTime(),
     };
@@ -133,7 +138,7 @@ export class WordGame extends GameBase {
 
   override addMissionReward(missionType: number | string, amount: number): void {
     super.addMissionReward(missionType, amount);
-    this.storeSave();
+    this.saveStable();
   }
 
   // Judging
@@ -188,8 +193,9 @@ export class WordGame extends GameBase {
     if (word !== undefined) this.onAttempt(word);
   }
 
+  /** A level that is left goes on later. One that is won has no save any more, and must not get a new one. */
   saveStable(): void {
-    if (!this.outcome) this.storeSave();
+    if (this.outcome !== OUTCOMES.VICTORY) this.storeSave();
   }
 
   showExclamation(): void {
@@ -252,6 +258,7 @@ export class WordGame extends GameBase {
     if (this.stopped) return;
     vandrel.competitionStatistics.onGameStop(this);
     this.current.clear();
+    this.openLetterBooster?.clear();
     this.bonusTimer?.stop();
     super.stop();
   }

@@ -78,3 +78,16 @@ for (const [when, moment, wasStored] of deaths) {
     },
   );
 }
+
+play('a lost level can be tried again', { level: 4, pace: PACE }, async (player) => {
+  await player.taps('Level 4');
+  await player.isFree();
+  await player.page.evaluate(() => vandrel.Game.currentGame!.setOutcome(vandrel.Game.OUTCOME_LOST));
+  await player.taps('Try again');
+  await player.isFree();
+  const [number, outcome] = await player.page.evaluate(() => {
+    const game = vandrel.Game.currentGame!;
+    return [game.level.getHumanReadableNumber(), game.outcome];
+  });
+  expect([number, outcome]).toEqual([4, undefined]);
+});

@@ -1,5 +1,6 @@
 import { expect } from 'vitest';
-import { LAYOUTS, play } from '../../../tests/game';
+import { play } from '../../../tests/game';
+import { LAYOUTS } from '../../../tests/Player';
 
 /** The amounts of a list, row by row. */
 function readRows(prefix: string | undefined): string[] {

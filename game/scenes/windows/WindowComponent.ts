@@ -271,6 +271,10 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     const isCurrent = () => focusManager.currentWindow() === node;
     if (isCurrent()) state!.eventNodes = [];
 
+    const before = (next: Next) => {
+      if (node.beforeCloseAnimation) node.beforeCloseAnimation(next);
+      else next();
+    };
     const animate = (next: Next) => {
       if (node.closeAnimation && isCurrent()) node.closeAnimation(next);
       else next();
@@ -279,25 +283,19 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
       if (node.shareCheckBoxModel) node.shareCheckBoxModel.onWindowClose(next);
       else next();
     };
-    const before = (next: Next) => {
-      if (node.beforeCloseAnimation) node.beforeCloseAnimation(next);
-      else next();
+    const makeWay = (next: Next) => {
+      focusManager.deleteWindow(node);
+      if (this.isOnTop) this.uncover();
+      next();
     };
-    const farewell = [before, animate, share].map((step): Step => (next) => attemptStep(step, next));
-    new ActionPlayer([
-      isLoaded ? farewell : undefined,
-      (next) => {
-        focusManager.deleteWindow(node);
-        if (this.isOnTop) this.uncover();
-        next();
-      },
-      (next) => {
-        if (isLoaded) this.callHooks('onClose');
-        node.removeFromParent();
-        this.unload();
-        setTimeout(next, 0);
-      },
-    ]).play(() => {
+    const remove = (next: Next) => {
+      if (isLoaded) this.callHooks('onClose');
+      node.removeFromParent();
+      this.unload();
+      setTimeout(next, 0);
+    };
+    const steps = isLoaded ? [before, animate, share, makeWay, remove] : [makeWay, remove];
+    new ActionPlayer(steps.map((step): Step => attemptStep.bind(undefined, step))).play(() => {
       focusManager.notifyPopWindow(state);
       this.announce('window_closed');
     });

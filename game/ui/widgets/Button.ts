@@ -1,10 +1,11 @@
 import {
   CallFunc,
+  type Color,
   DelayTime,
   easeOut,
   MoveBy,
   type NineSliceSprite,
-  Node,
+  type Node,
   Sequence,
   type Size,
 } from '#engine';
@@ -14,11 +15,11 @@ import { updateScale9Sprite } from '../images';
 import { PointerHandler } from '../PointerHandler';
 import type { PointerTouch } from '../PointerTouch';
 import { applyHover, onClick } from '../pointers';
-import { convertToGrayScale } from '../shaderEffects';
 import { BaseScale, MaxInteractiveScale } from '../styles/scales';
 import { ButtonFace, type ButtonFaceSettings } from './ButtonFace';
 import { BUTTON_STYLE, type ButtonSkin } from './buttonStyles';
 import { LabelTTF } from './LabelTTF';
+import { setOffLook } from './offLook';
 import { TextWithIcon } from './TextWithIcon';
 
 export interface ButtonSettings extends ButtonFaceSettings {
@@ -38,7 +39,7 @@ export interface ButtonSettings extends ButtonFaceSettings {
 
 /** Content that knows itself how to look while the button is off. */
 interface Switchable extends Node {
-  disable(): void;
+  disable(textColor?: Color): void;
   enable(): void;
 }
 
@@ -64,7 +65,8 @@ export class Button extends ButtonFace {
   hoverHandler: PointerHandler;
   clickHandler: PointerHandler;
   private isSunk = false;
-  private greyed?: Node;
+  /** The content that looks as if it were off. */
+  private offContent?: Node;
 
   constructor(settings: ButtonSettings) {
     super(settings);
@@ -265,12 +267,20 @@ export class Button extends ButtonFace {
     return this.background instanceof Spine ? this.background : undefined;
   }
 
-  /** Greys the content while the button is off; one that never was grey keeps its own look. */
+  /** A content that never was off keeps its own look. */
   private applyContentLook(): void {
-    const grey = this.disabled ? (this.contentOff ?? this.content) : undefined;
-    if (this.greyed && this.greyed !== grey) setGrey(this.greyed, false);
-    if (grey) setGrey(grey, true);
-    this.greyed = grey;
+    const former = this.offContent;
+    this.offContent = this.disabled ? (this.contentOff ?? this.content) : undefined;
+    if (former && former !== this.offContent) {
+      if (isSwitchable(former)) former.enable();
+      else setOffLook(former, false);
+    }
+    if (!this.offContent) return;
+    const { button_png, button_off_png } = this.skin;
+    // On a picture that keeps its colour, texts turn grey like all else.
+    const textColor = button_off_png && button_off_png !== button_png ? BUTTON_STYLE.textOffColor : undefined;
+    if (isSwitchable(this.offContent)) this.offContent.disable(textColor);
+    else setOffLook(this.offContent, true, textColor);
   }
 
   private createHint(text: string): void {
@@ -315,9 +325,4 @@ export class Button extends ButtonFace {
 
 function isSwitchable(node: Node): node is Switchable {
   return typeof (node as Partial<Switchable>).disable === 'function';
-}
-
-function setGrey(content: Node, on: boolean): void {
-  if (isSwitchable(content)) content[on ? 'disable' : 'enable']();
-  else Node.PerformRecursive(content, (node) => convertToGrayScale(node, !on));
 }

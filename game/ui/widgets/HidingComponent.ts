@@ -19,7 +19,6 @@ import { HORIZONTAL, type Scaled, VERTICAL } from '../fitting';
 export interface HidingOptions {
   /** `UI.VERTICAL`, `UI.HORIZONTAL` or one of `DIR`, or their name. */
   direction?: number | string;
-  easingRate?: number;
   /** The focus control that shows and hides it. */
   control?: string;
   /** True, or the kinds of scene in which it is hidden. */
@@ -55,7 +54,6 @@ export class HidingComponent {
   node!: HidingTarget;
   target!: HidingTarget;
   direction!: number;
-  easingRate?: number;
   control?: string;
   hiddenByDefault?: HidingOptions['hiddenByDefault'];
   isShown = false;
@@ -80,7 +78,6 @@ export class HidingComponent {
 
   onCreate(): void {
     this.direction = HidingComponent.resolveDirection(this.resolve('direction'));
-    this.easingRate = this.resolve('easingRate');
     this.control = this.resolve('control');
     this.hiddenByDefault = this.resolve('hiddenByDefault');
   }

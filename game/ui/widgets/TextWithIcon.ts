@@ -1,13 +1,13 @@
-import { Node, type Size, Sprite } from '#engine';
+import { type Color, Node, type Size, Sprite } from '#engine';
 import { HORIZONTAL } from '../fitting';
 import { ImageFont } from '../ImageFont';
-import { convertToGrayScale } from '../shaderEffects';
 import { FONTS, type FontStyle } from '../styles/fonts';
 import { defineStyles } from '../styles/styles';
 import { generateImageText, generateOnlyText } from '../texts';
 import { shrinkToFit } from './fitText';
 import type { LabelTTF } from './LabelTTF';
 import { Layout, type LayoutOptions } from './Layout';
+import { setOffLook } from './offLook';
 import {
   type CustomIcons,
   currencyIcons,
@@ -120,11 +120,11 @@ export class TextWithIcon extends Layout {
   }
 
   enable(): void {
-    for (const { node } of this.pieces) convertToGrayScale(node, true);
+    for (const { node } of this.pieces) setOffLook(node, false);
   }
 
-  disable(): void {
-    for (const { node } of this.pieces) convertToGrayScale(node);
+  disable(textColor?: Color): void {
+    for (const { node } of this.pieces) setOffLook(node, true, textColor);
   }
 
   /** Of the pieces as one row, whatever the direction. */

@@ -1,4 +1,4 @@
-import type { AlignmentRule, FrameHandle } from '#engine';
+import { type AlignmentRule, color, type FrameHandle } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { DECORATORS } from '../styles/decorators';
 import { FONTS, type FontStyle } from '../styles/fonts';
@@ -100,6 +100,8 @@ export const BUTTON_STYLE = defineUiStyles('Button', {
     sink: 0.05,
   },
   defaultSize: 90,
+  /** On the pale picture of a button that is off. */
+  textOffColor: color(125, 109, 80),
   tooltipSize: { width: 300, height: 80 },
   mark: { x: { align: 'right', dx: 15 }, y: { align: 'top', dy: 10 } } as AlignmentRule,
   Images: IMAGES as Record<string, ButtonSkin>,

@@ -23,7 +23,7 @@ const STYLE = defineStyles('LevelView', {
     alternativeSizes: [0.6, 0.7, 0.8],
     alternativeAnchorsY: [0.1, 0.2, 0.2],
     /** Inside the rim. */
-    maxWidth: 70,
+    maxWidth: 62,
   },
 });
 

@@ -1,0 +1,225 @@
+import { build } from 'esbuild';
+import type { BrowserContext, CDPSession, Page } from 'playwright-core';
+import type { UserRecord } from '../game/levels/User';
+import type { PhoneHost, Reaction } from '../local/host/PhoneHost';
+import { type GameServer, type GameServerOptions, startGameServer } from '../tools/gameServer';
+import { scriptOptions } from '../tools/scripts';
+import { closeBrowser, openBrowser } from './browser';
+import { describePlayer, skipWaits, store } from './device';
+import type { Spot } from './eyes.page';
+
+export const LAYOUTS = {
+  upright: { width: 375, height: 667 },
+  square: { width: 768, height: 768 },
+  wide: { width: 844, height: 390 },
+};
+
+export interface PlayOptions {
+  layout?: keyof typeof LAYOUTS;
+  language?: string;
+  /** Where a returning player stands, counted as they count. Without it the player is new. */
+  level?: number;
+  /** What else the phone has stored of a returning player. */
+  user?: UserRecord;
+  /** How many times faster than life animations run. */
+  pace?: number;
+  /** Seconds of waiting pass in no time. */
+  skipsWaits?: boolean;
+  server?: GameServerOptions;
+  /** Runs before the page opens: faults of the network, of the phone, of the browser. */
+  before?: (player: Player) => unknown;
+  /** Errors that the test brings about, by a part of their text. */
+  expectedErrors?: RegExp;
+}
+
+/** Machines that run many tests at once draw few frames. */
+export const PATIENCE_MS = 60_000;
+const KEPT_ERRORS = 5;
+
+let server: Promise<GameServer> | undefined;
+let eyesScript: Promise<string> | undefined;
+
+/** One for each test file, whatever its options say later. */
+function openServer(options?: GameServerOptions): Promise<GameServer> {
+  server ??= startGameServer(options);
+  return server;
+}
+
+export async function closeGame(): Promise<void> {
+  await closeBrowser();
+  await (await server)?.close();
+  server = undefined;
+}
+
+async function buildEyes(): Promise<string> {
+  const { outputFiles } = await build({ ...scriptOptions('tests/eyes.page.ts', false), write: false });
+  return outputFiles![0]!.text;
+}
+
+export class Player {
+  /** What the page reported, oldest first. */
+  readonly errors: string[] = [];
+  private touches!: CDPSession;
+
+  private constructor(
+    readonly page: Page,
+    readonly game: GameServer,
+    private readonly options: PlayOptions,
+  ) {}
+
+  static async create(options: PlayOptions = {}): Promise<Player> {
+    const [game, browser] = await Promise.all([openServer(options.server), openBrowser()]);
+    eyesScript ??= buildEyes();
+    const context: BrowserContext = await browser.newContext({
+      viewport: LAYOUTS[options.layout ?? 'upright'],
+      locale: options.language ?? 'en',
+      hasTouch: true,
+      isMobile: true,
+    });
+    const player = new Player(await context.newPage(), game, options);
+    player.touches = await context.newCDPSession(player.page);
+    await context.addInitScript(await eyesScript);
+    if (options.level) await context.addInitScript(store, describePlayer(options.level, options.user));
+    if (options.skipsWaits) await player.lives(skipWaits);
+    player.listen();
+    await options.before?.(player);
+    return player;
+  }
+
+  private listen(): void {
+    this.page.on('pageerror', (error) => this.errors.push(String(error.stack ?? error)));
+    this.page.on('console', (message) => {
+      if (message.type() === 'error') this.errors.push(`${message.text()} ${message.location().url}`);
+    });
+  }
+
+  /** Taps the icon of the app, or starts it again. */
+  async opens(): Promise<void> {
+    await this.page.goto(this.game.url);
+    const { pace } = this.options;
+    if (pace) {
+      await this.page.waitForFunction(() => globalThis.vandrel?.allInitialized, null, {
+        timeout: PATIENCE_MS,
+      });
+      await this.page.evaluate((times) => eyes.hurry(times), pace);
+    }
+  }
+
+  async sees(text: string): Promise<void> {
+    await this.waitFor(`sees "${text}"`, (what) => eyes.sees(what), text);
+  }
+
+  async seesNoMore(text: string): Promise<void> {
+    await this.waitFor(`waits for "${text}" to go`, (what) => !eyes.sees(what), text);
+  }
+
+  /** A control, by its text or by its name. */
+  async taps(what: string): Promise<void> {
+    const find = (name: string) => eyes.atRest(eyes.findControl(name));
+    const [{ x, y }] = (await this.waitFor(`taps "${what}"`, find, what)) as [Spot];
+    await this.page.touchscreen.tap(x, y);
+  }
+
+  /** Draws a word on the wheel. */
+  async joins(word: string): Promise<void> {
+    const find = (letters: string) => eyes.atRest(eyes.findLetters(letters));
+    await this.swipes(await this.waitFor(`joins "${word}"`, find, word));
+  }
+
+  /** Finds every word of the level. */
+  async solves(): Promise<void> {
+    for (;;) {
+      const [word] = await this.waitFor('solves the level', () => eyes.listNextWords(), null);
+      if (!word) return;
+      await this.joins(word);
+    }
+  }
+
+  async swipes([first, ...others]: Spot[]): Promise<void> {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', spot?: Spot) =>
+      this.touches.send('Input.dispatchTouchEvent', { type, touchPoints: spot ? [spot] : [] });
+    await touch('touchStart', first);
+    let { x, y } = first!;
+    for (const spot of others) {
+      await touch('touchMove', { x: (x + spot.x) / 2, y: (y + spot.y) / 2 });
+      await touch('touchMove', spot);
+      ({ x, y } = spot);
+    }
+    await touch('touchEnd');
+  }
+
+  async pressesBack(): Promise<void> {
+    await this.page.evaluate(() => phone.pressBack());
+  }
+
+  /** Nothing holds the screen: the next move is the player's. */
+  async isFree(): Promise<void> {
+    const isFree = () => globalThis.vandrel?.allInitialized && !eyes.listUnrest().length;
+    await this.waitFor('waits for a free screen', isFree, null);
+  }
+
+  /** Runs in the page before its scripts: a browser without WebGL, a full storage … */
+  async lives<A = undefined>(within: (argument: A) => void, argument?: A): Promise<void> {
+    await this.page.context().addInitScript(within as never, argument);
+  }
+
+  /** How the phone answers one method from the beginning on. */
+  async phone(method: string, reaction: Reaction): Promise<void> {
+    await this.lives(
+      ([name, answer]) => {
+        let host: PhoneHost;
+        const set = (made: PhoneHost) => {
+          host = made;
+          host.react(name, answer);
+        };
+        Object.defineProperty(globalThis, 'phone', { configurable: true, get: () => host, set });
+      },
+      [method, reaction] as const,
+    );
+  }
+
+  /** How every test ends. */
+  async leaves(): Promise<void> {
+    await this.isFree();
+    const { expectedErrors } = this.options;
+    const unexpected = this.errors.filter((error) => !expectedErrors?.test(error));
+    if (unexpected.length) throw new Error(`The page reported errors:\n${unexpected.join('\n')}`);
+  }
+
+  async close(): Promise<void> {
+    // A request that a test holds back would keep the page for ever.
+    await this.page.unrouteAll({ behavior: 'ignoreErrors' });
+    await this.page.context().close();
+  }
+
+  /** Looks once a frame, also across a reload of the page. */
+  private async waitFor<A, R>(wish: string, look: (argument: A) => R, argument: A): Promise<NonNullable<R>> {
+    try {
+      const found = await this.page.waitForFunction(look as never, argument, { timeout: PATIENCE_MS });
+      return (await found.jsonValue()) as NonNullable<R>;
+    } catch (error) {
+      throw await this.explain(wish, error);
+    }
+  }
+
+  /** What the player had before them when they gave up. */
+  private async explain(wish: string, cause: unknown): Promise<Error> {
+    const state = await this.page.evaluate(() => {
+      const { focusManager, environment } = globalThis.vandrel ?? {};
+      return {
+        texts: globalThis.eyes.readAll(),
+        unrest: focusManager ? eyes.listUnrest() : ['the game has not begun'],
+        history: focusManager?.focusHistory,
+        screen: environment?.getScreen(),
+      };
+    });
+    const lines = [
+      `In vain the player ${wish}.`,
+      `Screen: ${state.screen}. Texts: ${state.texts.join(' | ')}`,
+      `Open: ${state.unrest.join(', ') || 'nothing'}`,
+      `Focus history: ${state.history?.join(' ')}`,
+      ...this.errors.slice(-KEPT_ERRORS).map((error) => `Page: ${error}`),
+    ];
+    return new Error(lines.join('\n'), { cause });
+  }
+}
