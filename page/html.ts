@@ -1,24 +1,38 @@
 import { bootConfig, connectorAttributes } from './bootConfig';
 import type { Deployment } from './deployments/Deployment';
 
+/** A file that the first scene will ask for. */
+export interface StartFile {
+  address: string;
+  kind: 'fetch' | 'font';
+  /** The screens on which it is needed. */
+  media?: string;
+}
+
 export interface PageParts {
   version: string;
   deployment: Deployment;
   /** Addresses of the three scripts, in the order in which they run. */
   scripts: { engine: string; game: string; connector: string };
   style: string;
+  startFiles: StartFile[];
   /** The loading picture stands in the page itself, so that it shows with the page's first paint. */
   loadingPicture: string;
   /** Goes before every script: the host of a developer's machine. */
   head?: string;
 }
 
-export function renderPage({ version, deployment, scripts, style, loadingPicture, head }: PageParts): string {
+export function renderPage(parts: PageParts): string {
+  const { version, deployment, scripts, style, startFiles, loadingPicture, head } = parts;
   // "<" could end the script element early.
   const config = JSON.stringify(bootConfig(version, deployment)).replace(/</g, '\\u003c');
   const data = Object.entries(connectorAttributes(version, deployment))
     .map(([name, value]) => ` data-${name}="${escapeAttribute(value)}"`)
     .join('');
+  const preloads = startFiles.map(({ address, kind, media }) => {
+    const screens = media ? ` media="${media}"` : '';
+    return `<link rel="preload" as="${kind}" crossorigin="anonymous" href="${deployment.staticUrl}${address}"${screens}>\n`;
+  });
   return `<!doctype html>
 <html lang="en">
 <head>
@@ -41,7 +55,7 @@ ${head ?? ''}</head>
 <script src="${scripts.engine}" crossorigin="anonymous"></script>
 <script src="${scripts.game}" crossorigin="anonymous"></script>
 <script src="${scripts.connector}" crossorigin="anonymous"${data}></script>
-</body>
+${preloads.join('')}</body>
 </html>
 `;
 }

@@ -8,6 +8,7 @@ import { packContent } from './packer';
 import { drawIcon, readPageFiles } from './pageFiles';
 import { dist } from './paths';
 import { SCRIPTS, type ScriptName, scriptOptions } from './scripts';
+import { listStartFiles } from './startFiles';
 
 /** `dist/` is exactly what the app's web view opens: two pages, three scripts, the packed resources. */
 async function buildAll(): Promise<void> {
@@ -15,7 +16,7 @@ async function buildAll(): Promise<void> {
   await rm(dist, { recursive: true, force: true });
   await mkdir(dist, { recursive: true });
   // The manifest of the resources is compiled into the game script.
-  await packContent({ minify: true });
+  const manifest = await packContent({ minify: true });
   const page = await readPageFiles();
   const scripts = Object.fromEntries(
     await Promise.all(
@@ -26,7 +27,7 @@ async function buildAll(): Promise<void> {
     ),
   ) as PageParts['scripts'];
 
-  const parts = { ...page, scripts };
+  const parts = { ...page, scripts, startFiles: listStartFiles(manifest) };
   await writeFile(`${dist}index.html`, renderPage({ ...parts, deployment: global }));
   await writeFile(`${dist}ru.html`, renderPage({ ...parts, deployment: ru }));
   await writeFile(`${dist}favicon.ico`, await drawIcon());

@@ -5,6 +5,7 @@ import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import { context } from 'esbuild';
+import type { Manifest } from '../game/bundles/manifest';
 import type { PhoneSettings } from '../local/host/methods';
 import { buildHostScript } from '../local/host/script';
 import { type RunningServers, startServers } from '../local/servers/startServers';
@@ -12,8 +13,9 @@ import { localDeployment } from '../page/deployments/local';
 import { renderPage } from '../page/html';
 import { ContentError, packContent } from './packer';
 import { drawIcon, readPageFiles } from './pageFiles';
-import { dist } from './paths';
+import { cache, dist } from './paths';
 import { SCRIPTS, type ScriptName, scriptOptions } from './scripts';
+import { listStartFiles } from './startFiles';
 
 const TYPES: Record<string, string> = {
   '.js': 'text/javascript; charset=utf-8',
@@ -57,7 +59,7 @@ interface Build {
 export async function startGameServer(options: GameServerOptions = {}): Promise<GameServer> {
   const { production, watch } = options;
   const servers = await startServers({ port: options.serversPort, file: options.file });
-  await pack(production);
+  let manifest = await pack(production);
   const phone = await buildHostScript(options.phone);
   const builds: Record<string, Build> = {};
   for (const name of Object.keys(SCRIPTS) as ScriptName[]) {
@@ -66,8 +68,8 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
 
   async function answer(path: string, response: ServerResponse): Promise<void> {
     if (path === '/') {
-      if (watch) await pack(production);
-      await send(response, 'text/html; charset=utf-8', await readPage(servers.url));
+      if (watch) manifest = await pack(production);
+      await send(response, 'text/html; charset=utf-8', await readPage(servers.url, manifest));
     } else if (path === '/phone.js') await send(response, TYPES['.js']!, phone);
     else if (path === '/favicon.ico') await send(response, 'image/gif', await drawIcon());
     else if (builds[path]) await send(response, TYPES['.js']!, await builds[path].read());
@@ -118,13 +120,14 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
 }
 
 /** What is sound is there after a problem; the rest is named where the developer looks. */
-async function pack(minify?: boolean): Promise<void> {
+async function pack(minify?: boolean): Promise<Manifest> {
   try {
     await packContent({ minify });
   } catch (error) {
     if (!(error instanceof ContentError)) throw error;
     console.error(error.message);
   }
+  return JSON.parse(await readFile(`${cache}manifest.json`, 'utf8')) as Manifest;
 }
 
 /** Gives a script as its sources are now, or as they were in the beginning. */
@@ -135,9 +138,10 @@ async function createBuild(name: ScriptName, { production, watch }: GameServerOp
   return { read: async () => first ?? read(), dispose: () => build.dispose() };
 }
 
-async function readPage(servers: string): Promise<string> {
+async function readPage(servers: string, manifest: Manifest): Promise<string> {
   return renderPage({
     ...(await readPageFiles()),
+    startFiles: listStartFiles(manifest),
     deployment: localDeployment(servers),
     scripts: Object.fromEntries(Object.keys(SCRIPTS).map((name) => [name, `${name}.js`])) as Record<
       ScriptName,

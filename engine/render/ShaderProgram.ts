@@ -76,6 +76,8 @@ export class ShaderProgram {
     for (const [name, slot] of this.attributes) gl.bindAttribLocation(program, slot, name);
     gl.linkProgram(program);
     if (!gl.getProgramParameter(program, gl.LINK_STATUS)) {
+      // Asked for only now: each answer makes the page wait until the card has done all its work.
+      for (const shader of [vertex, fragment]) if (shader) this.log += gl.getShaderInfoLog(shader) ?? '';
       this.log += gl.getProgramInfoLog(program) ?? '';
       this.program = null;
       return false;
@@ -128,7 +130,6 @@ export class ShaderProgram {
     if (!shader) return null;
     gl.shaderSource(shader, source);
     gl.compileShader(shader);
-    if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS)) this.log += gl.getShaderInfoLog(shader) ?? '';
     return shader;
   }
 }

@@ -10,11 +10,16 @@ const CONTEXT_OPTIONS: WebGLContextAttributes = {
   stencil: false,
 };
 
+/** The first call takes long, any other gives the same context at once. */
+export function openWebGL(canvas: HTMLCanvasElement): GL | null {
+  return (canvas.getContext('webgl2', CONTEXT_OPTIONS) ??
+    canvas.getContext('webgl', CONTEXT_OPTIONS)) as GL | null;
+}
+
 /** WebGL where the device has it; the canvas's own drawing as the fall-back. */
 export function createRenderer(canvas: HTMLCanvasElement, mode?: 'webgl' | 'canvas'): Renderer {
   if (mode !== 'canvas') {
-    const gl = (canvas.getContext('webgl2', CONTEXT_OPTIONS) ??
-      canvas.getContext('webgl', CONTEXT_OPTIONS)) as GL | null;
+    const gl = openWebGL(canvas);
     if (gl) {
       renderState.type = 'webgl';
       return new WebGLRenderer(canvas, gl);

@@ -143,7 +143,7 @@ export class BundleLoader extends FileKeeper {
   }
 
   private openHandle(bundle: Bundle): Handle {
-    const handle = createHandle();
+    const handle = createHandle(addressesOf([...bundle.listUrls(), ...bundle.listSoundUrls(true)]));
     this.handles[bundle.name] = handle;
     if (dictionaryOf(bundle)) vandrel.Messages.addBundle(bundle.name);
     if (bundle.jsons.effectsmap_json) vandrel.effects.addBundle(bundle.name);
@@ -205,11 +205,15 @@ export class BundleLoader extends FileKeeper {
     ]);
   }
 
-  /** Nobody waits for these. */
+  /** Nobody waits for these. While the game starts, they themselves wait until the first scene stands. */
   private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
     const sounds = bundle.listSoundUrls();
     if (!sounds.length) return;
-    this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
+    const load = () =>
+      this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
+    const { focusManager } = vandrel;
+    if (focusManager?.findFocus(['initialize', 'afterAllLoadingFinish'])) focusManager.whenFreeFocus(load);
+    else load();
   }
 
   handleLoadFailure(name: string, errors?: LoadErrors): void {
@@ -256,8 +260,7 @@ export class BundleLoader extends FileKeeper {
     const lazy = Object.keys(this.resourceHandles[name] ?? {});
     delete this.resourceHandles[name];
     this.unusedBundles.add(name);
-    const files = [...bundle.listUrls(), ...bundle.listSoundUrls(true)];
-    for (const address of [...addressesOf(files), ...lazy]) this.markResourceUnused(address);
+    for (const address of [...handle.files, ...lazy]) this.markResourceUnused(address);
   }
 
   checkPluginUseInLoadedBundles(plugin: string): boolean {

@@ -4,7 +4,7 @@ import { vandrel } from '../vandrel';
 import type { Bundle } from './Bundle';
 import { bundles } from './catalogue';
 import { FileLoads } from './FileLoads';
-import { addressesOf, addressOf } from './fileAddresses';
+import { addressOf } from './fileAddresses';
 import { createHandle, type Handle } from './Handle';
 import { SoundFrame } from './SoundFrame';
 import { soundSystem } from './soundsToLoad';
@@ -32,11 +32,10 @@ export class FileKeeper extends FileLoads {
   }
 
   checkUrlUseInLoadedBundles(address: string): boolean {
-    if (Object.values(this.resourceHandles).some((handles) => address in handles)) return true;
-    return Object.keys(this.handles).some((name) => {
-      const bundle = bundles[name]!;
-      return addressesOf([...bundle.listUrls(), ...bundle.listSoundUrls(true)]).includes(address);
-    });
+    return (
+      Object.values(this.resourceHandles).some((handles) => address in handles) ||
+      Object.values(this.handles).some(({ files }) => files.has(address))
+    );
   }
 
   /** Loads a file that its bundle leaves for later. It can be had only while the bundle is held. */

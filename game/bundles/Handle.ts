@@ -8,11 +8,14 @@ export interface Handle {
   owners: object[];
   /** The running load; what an earlier one still answers is ignored. */
   load?: object;
+  /** The addresses of a bundle's files: who frees a file asks for them of every bundle. */
+  files: ReadonlySet<string>;
   onSuccesses: ((bundle: Bundle) => void)[];
   onFailures: ((errors?: LoadErrors) => void)[];
 }
 
-export const createHandle = (): Handle => ({
+export const createHandle = (files: Iterable<string> = []): Handle => ({
+  files: new Set(files),
   loaded: false,
   counter: 0,
   owners: [],

@@ -9,10 +9,7 @@ type Table = Record<string, unknown>;
 
 /** A resource's handle is one value, never merged into a record. */
 const isRecord = (value: unknown): value is Table =>
-  typeof value === 'object' &&
-  value !== null &&
-  !Array.isArray(value) &&
-  !(value instanceof VirtualResource);
+  typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof VirtualResource);
 
 function isColor(value: unknown): value is Color & Table {
   return isRecord(value) && 'r' in value && 'g' in value && 'b' in value;

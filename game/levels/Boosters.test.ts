@@ -99,22 +99,39 @@ test('hints can open a whole word, which then counts as found', () => {
   expect(player.place).toBe('0.4.0');
 });
 
-/** In "ask" and "spark". */
-function choosesLetter(): void {
+function choosesLetter(wanted = 's'): void {
   const { openLetterBooster, keypad } = player.game;
   openLetterBooster!.onPressed(vi.fn());
-  keypad.touchBegan(keypad.letters.find(({ symbol }) => symbol === 's'));
+  keypad.touchBegan(keypad.letters.find(({ symbol }) => symbol === wanted));
 }
 
-test('a chosen letter opens in all its cells, also when the app ends before they have opened', () => {
-  hold(0, 1, 0);
-  choosesLetter();
-  expect([have()[1], openCells()]).toEqual([0, 2]);
-  pass(50);
-  vandrel.dataLoader.processSaveQueue();
-  player.restarts();
-  player.opens();
-  expect([have()[1], openCells()]).toEqual([0, 2]);
+const ends: [name: string, end: () => void][] = [
+  [
+    'the app is killed',
+    () => {
+      vandrel.dataLoader.processSaveQueue();
+      player.restarts();
+    },
+  ],
+  ['the player leaves', () => player.game.leave(vi.fn())],
+  ['another scene comes', () => player.game.stop()],
+];
+test.each(ends)('a chosen letter opens in all its cells, with its coin, whenever %s', (_name, end) => {
+  for (let ms = 0; ms < 3000; ms += 150) {
+    player = new Player();
+    player.isAt(0, 2);
+    player.opens();
+    hold(0, 1, 0);
+    // One of the four lies under a coin.
+    choosesLetter('i');
+    pass(ms);
+    end();
+    pass(3000);
+    player.opens();
+    expect([have(), openCells()]).toEqual([[0, 0, 1], 4]);
+    expect(player.swipes('sir')).toBe(true);
+    expect(player.game.board.countDiscoveredWords()).toBe(1);
+  }
 });
 
 test('the letter is paid when it is chosen, and not when the choice is cancelled', () => {

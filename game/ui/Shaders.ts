@@ -10,6 +10,9 @@ const BLUR_CURTAIN_KEY = 'blur_curtain';
 const BLUR_CURTAIN_REVERSE_KEY = 'blur_curtain_reverse';
 const GLARE_KEY = 'glare';
 
+/** Sources that wait for the first who wants the look: each build makes the page wait for the graphics card. */
+const recipes = new Map<string, [vertexSource: string, fragmentSource: string]>();
+
 /**
  * Special looks of single nodes, as programs of the graphics card. One that a card refuses is missing, and who asks for
  * it does without.
@@ -31,24 +34,18 @@ export const Shaders = {
 
   initialize(): void {
     if (renderState.type !== 'webgl') return;
-    Shaders.initializing = true;
-    // Old cards refuse some of the programs; nobody needs a report of that.
-    const { graphicsError } = hooks;
-    hooks.graphicsError = (message) => console.log(message);
     const { VERTEX_SRC } = sources;
-    Shaders.addProgram(GRAYSCALE_SPRITE_KEY, VERTEX_SRC, sources.GRAYSCALE_SRC);
-    Shaders.addProgram(OUTLINE_KEY, VERTEX_SRC, sources.OUTLINE_SRC);
-    Shaders.addProgram(OUTLINE_SPRITE_KEY, VERTEX_SRC, sources.OUTLINE_SPRITE_SRC);
-    Shaders.addProgram(FLICKER_SHADER_KEY, VERTEX_SRC, sources.FLICKER_FRAGM);
+    recipes.set(GRAYSCALE_SPRITE_KEY, [VERTEX_SRC, sources.GRAYSCALE_SRC]);
+    recipes.set(OUTLINE_KEY, [VERTEX_SRC, sources.OUTLINE_SRC]);
+    recipes.set(OUTLINE_SPRITE_KEY, [VERTEX_SRC, sources.OUTLINE_SPRITE_SRC]);
+    recipes.set(FLICKER_SHADER_KEY, [VERTEX_SRC, sources.FLICKER_FRAGM]);
     const blur = (skip: string) => sources.BLUR_TEMPLATE.replace('%{skipFunction}', skip);
     Shaders.BLUR_FADE_FRAGM = blur(sources.BLUR_FADE_SKIP);
     Shaders.BLUR_CURTAIN_FRAGM = blur(sources.BLUR_CURTAIN_SKIP);
     Shaders.BLUR_CURTAIN_REVERSE_FRAGM = blur(sources.BLUR_CURTAIN_REVERSE_SKIP);
-    Shaders.addProgram(BLUR_FADE_KEY, VERTEX_SRC, Shaders.BLUR_FADE_FRAGM);
-    Shaders.addProgram(BLUR_CURTAIN_KEY, VERTEX_SRC, Shaders.BLUR_CURTAIN_FRAGM);
-    Shaders.addProgram(BLUR_CURTAIN_REVERSE_KEY, VERTEX_SRC, Shaders.BLUR_CURTAIN_REVERSE_FRAGM);
-    hooks.graphicsError = graphicsError;
-    Shaders.initializing = false;
+    recipes.set(BLUR_FADE_KEY, [VERTEX_SRC, Shaders.BLUR_FADE_FRAGM]);
+    recipes.set(BLUR_CURTAIN_KEY, [VERTEX_SRC, Shaders.BLUR_CURTAIN_FRAGM]);
+    recipes.set(BLUR_CURTAIN_REVERSE_KEY, [VERTEX_SRC, Shaders.BLUR_CURTAIN_REVERSE_FRAGM]);
   },
 
   addProgram(key: string, vertexSource: string, fragmentSource: string): void {
@@ -63,10 +60,13 @@ export const Shaders = {
   },
 
   getProgram(key: string): ShaderProgram | undefined {
+    const recipe = recipes.get(key);
+    recipes.delete(key);
+    if (recipe) buildQuietly(key, recipe);
     return shaderCache?.getProgram(key);
   },
 
-  /** Built when somebody first wants to shine. */
+  /** Wanted already while the game is loading. */
   getGlareProgram(): ShaderProgram | undefined {
     if (renderState.type !== 'webgl') return undefined;
     if (!Shaders.getProgram(GLARE_KEY)) {
@@ -75,3 +75,13 @@ export const Shaders = {
     return Shaders.getProgram(GLARE_KEY);
   },
 };
+
+/** Old cards refuse some of the programs; nobody needs a report of that. */
+function buildQuietly(key: string, [vertexSource, fragmentSource]: [string, string]): void {
+  const { graphicsError } = hooks;
+  hooks.graphicsError = (message) => console.log(message);
+  Shaders.initializing = true;
+  Shaders.addProgram(key, vertexSource, fragmentSource);
+  Shaders.initializing = false;
+  hooks.graphicsError = graphicsError;
+}

@@ -82,8 +82,7 @@ export class Board extends BoardRules {
   }
 
   showUpLetters(silent?: boolean): void {
-    const open = ([row, column]: Cell) =>
-      this.openLetter(row, column, { saved: true, silent: true });
+    const open = ([row, column]: Cell) => this.openLetter(row, column, { saved: true, silent: true });
     for (const word of this.foundWordsSet) {
       this.listWordIndexes(word).forEach(open);
       this.trigger('afterDiscover', word, true);

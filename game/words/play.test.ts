@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
-import { vandrel } from '../vandrel';
+import { levels, vandrel } from '../vandrel';
 import { Player } from './testing/Player';
 import { pass, setUp, tearDown } from './testing/startGame';
+import type { WordGame } from './WordGame';
 
 let player: Player;
 beforeEach(() => {
@@ -58,6 +59,16 @@ test('a level that is won counts once, wherever the app is killed after the last
     }
     expect([player.place, vandrel.user.gold]).toEqual(['0.2.0', 7]);
   }
+});
+
+test('a won level leaves no save behind, though missions pay for it at the very end', () => {
+  const gamePlayed = ({ outcome }: WordGame) => outcome && player.game.addMissionReward(7, 2);
+  Object.assign(vandrel.missionManager, { getRunningMissions: () => [{ gamePlayed }] });
+  player.isAt(0, 3);
+  player.opens();
+  player.solves();
+  expect([player.place, player.game.getMissionRewardAmount(7)]).toEqual(['0.4.0', 2]);
+  expect(levels.gameSaver.load(0, 3)).toBeUndefined();
 });
 
 test('past the last episode the player goes on with levels that they know', () => {

@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { transform } from 'esbuild';
 import { root } from '../paths';
-import type { Kind } from './inventory';
+import { KINDS, type Kind } from './inventory';
 import type { CodeNames } from './prefabs';
 
 /** One name in the code that the content must answer. */
@@ -16,7 +16,6 @@ export interface Place {
 }
 
 const NAME = '[\\w$]+';
-const KINDS: Record<string, Kind> = { frame: 'frames', json: 'jsons', url: 'urls' };
 
 /** Read off JavaScript as esbuild writes it: no comments, double quotes, no types. */
 const PATTERNS: [pattern: RegExp, need: (found: string[]) => Need][] = [

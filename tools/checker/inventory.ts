@@ -7,6 +7,9 @@ import { root } from '../paths';
 
 export type Kind = 'frames' | 'jsons' | 'urls';
 
+/** By the word for one of them, as in `{ bundle, frame }`. */
+export const KINDS: Record<string, Kind> = { frame: 'frames', json: 'jsons', url: 'urls' };
+
 /** What the content offers, under the names by which the game asks for it. */
 export class Inventory {
   readonly folders: ReadonlyMap<string, Folder>;

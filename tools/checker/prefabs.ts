@@ -1,9 +1,8 @@
 import type { Need } from './code';
-import type { Inventory, Kind } from './inventory';
+import { type Inventory, KINDS } from './inventory';
 
 type Json = Record<string, unknown>;
 
-const KINDS: Record<string, Kind> = { frame: 'frames', json: 'jsons', url: 'urls' };
 const isLiteral = (value: unknown): value is string => typeof value === 'string' && !value.startsWith('#');
 const isRecord = (value: unknown): value is Json => typeof value === 'object' && value !== null;
 

@@ -23,8 +23,6 @@ export async function writeWhole(path: string, bytes: string | Uint8Array): Prom
 /** The files that the packer gives to the page, and what it remembers of the dear ones. */
 export class Products {
   private readonly used = new Set<string>();
-  /** How many results were worked out anew rather than remembered. */
-  made = 0;
 
   constructor(
     private readonly out: string,
@@ -55,7 +53,6 @@ export class Products {
     this.used.add(path);
     if (existsSync(path)) return readFile(path);
     const bytes = await make();
-    this.made++;
     await writeWhole(path, bytes);
     return bytes;
   }

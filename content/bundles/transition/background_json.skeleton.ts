@@ -16,8 +16,8 @@ export default skeleton({
   height: 1400,
   bones: { left: { at: [-160, 0] }, right: { at: [160, 0], scale: [-1, 1] } },
   slots: {
-    left: { bone: 'left', picture: 'half_png', scale: 2.4 },
-    right: { bone: 'right', picture: 'half_png', scale: 2.4 },
+    left: { bone: 'left', picture: 'half_png', scale: 2.5 },
+    right: { bone: 'right', picture: 'half_png', scale: 2.5 },
   },
   animations: {
     close: both(

@@ -9,7 +9,7 @@ import { vandrel } from '../../vandrel';
 import type { GameBase } from '../GameBase';
 import { OUTCOMES } from '../outcomes';
 import type { GameSceneComponent } from '../scene/GameSceneComponent';
-import { VictoryWindowRewards } from '../windows/VictoryWindowRewards';
+import { OUTCOME_FOCUS, VictoryWindowRewards } from '../windows/VictoryWindowRewards';
 import { SaveFinalResultsAction } from './SaveFinalResultsAction';
 import { ShowOutcomeWindow } from './ShowOutcomeWindow';
 
@@ -68,7 +68,7 @@ export function animateOutcome(component: GameSceneComponent): void {
     StickersRewardAction,
   ];
   const actions = steps.filter((step) => step !== false).map(goOnAfterError);
-  focusManager.display({ focus: 'ChangeOutcome', actions });
+  focusManager.display({ focus: OUTCOME_FOCUS, actions });
 }
 
 const simple =

@@ -11,10 +11,17 @@ interface Progress {
 const readProgress = ({ page }: Player): Promise<Progress> =>
   page.evaluate(() => ({ level: vandrel.user.getHumanReadableNumber(), coins: vandrel.user.gold }));
 
-async function solves(player: Player): Promise<void> {
-  const words = await player.page.evaluate(() => vandrel.Game.currentGame!.board.getUndiscoveredWords());
-  for (const word of words) await player.joins(word);
-}
+/** Without the wheel: how words are joined is not the matter here. The page may be gone before this ends. */
+const solves = ({ page }: Player): Promise<void> =>
+  page
+    .evaluate(async () => {
+      const game = vandrel.Game.currentGame!;
+      for (const word of game.board.getUndiscoveredWords()) {
+        game.onAttempt(word);
+        while (game.counter.isActive() && !game.stopped) await new Promise((done) => setTimeout(done, 20));
+      }
+    })
+    .catch(() => {});
 
 /** What the running level pays: the basic reward, and the coins on its cells. */
 const readPrize = ({ page }: Player): Promise<number> =>
@@ -91,3 +98,28 @@ play('a lost level can be tried again', { level: 4, pace: PACE }, async (player)
   });
   expect([number, outcome]).toEqual([4, undefined]);
 });
+
+play(
+  'nothing of a victory stays when another flow takes the screen',
+  { level: 4, pace: PACE },
+  async (player) => {
+    const { page } = player;
+    await player.taps('Level 4');
+    await player.isFree();
+    const coins = await page.evaluate(() => {
+      const game = vandrel.Game.currentGame!;
+      game.win();
+      return vandrel.user.gold + game.basicReward;
+    });
+    await player.sees('Level complete!');
+    await page.evaluate(() => vandrel.Scenes.SceneRefresh());
+    await player.sees('Level 5');
+    await player.isFree();
+    const left = await page.evaluate(() => [
+      vandrel.user.gold,
+      vandrel.SceneComponent.RETAINED_NODES.size,
+      vandrel.pendingRewards.get('hard'),
+    ]);
+    expect(left).toEqual([coins, 0, 0]);
+  },
+);

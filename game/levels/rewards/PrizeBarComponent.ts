@@ -64,8 +64,8 @@ export interface PrizeBarOptions {
   };
 }
 
-/** Of the room above: a hand that shows where to tap. */
-interface ViewsBelow {
+/** A hand shows where to tap, in a game that has one. */
+interface HandOfGame {
   FingerView?: {
     hintTap(node: Node, options: { delay: number; scale: number }): Node;
     remove(hand: Node): void;
@@ -176,7 +176,7 @@ export class PrizeBarComponent extends Node {
     StandartAnimations.rays(prize, { skin: 'white' }).setTimeScale(2);
     prize.setAnimation(0, 'animation', true);
     if (options.canClick === false) return;
-    const { FingerView } = vandrel as ViewsBelow;
+    const { FingerView } = vandrel as HandOfGame;
     this.hand = FingerView?.hintTap(prize, { delay: HAND_SECONDS, ...STYLE.prize.finger });
     applyHover(prize);
     onClick(prize, () => this.onClick());
@@ -228,7 +228,7 @@ export class PrizeBarComponent extends Node {
   }
 
   private removeHand(): void {
-    if (this.hand) (vandrel as ViewsBelow).FingerView?.remove(this.hand);
+    if (this.hand) (vandrel as HandOfGame).FingerView?.remove(this.hand);
     this.hand = undefined;
   }
 

@@ -25,7 +25,8 @@ const STYLE = defineStyles('LevelStartWindow', {
   coinsRain: { x: { align: 'center' }, y: { align: 'top' } } as PlaceRule,
 });
 
-const HUD = 'MenuBarGoldItem';
+/** Shown while the player thinks about it. */
+const GOLD_ITEM = 'MenuBarGoldItem';
 
 /** Greets the special levels, and leads into them. All others begin at once. */
 export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
@@ -109,7 +110,7 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
   }
 
   override onClose(): void {
-    vandrel.focusManager.hideControlsWhileFocused(HUD);
+    vandrel.focusManager.hideControlsWhileFocused(GOLD_ITEM);
     this.coinsRain?.removeFromParent();
   }
 }

@@ -31,6 +31,9 @@ interface ViewsBelow {
   BonusLevelComponent?: new (coins: number) => BonusChest;
 }
 
+/** Held from the end of a level until the player is back on the map and has seen all that was won. */
+export const OUTCOME_FOCUS = 'ChangeOutcome';
+
 const LEAST_SECONDS = 2;
 
 /**
@@ -67,6 +70,15 @@ export class VictoryWindowRewards extends Layout {
     this.bonusChest = bonusChest;
     this.setLocalZOrder(WindowComponent.WINDOWS_ZORDER);
     SceneComponent.retainBetweenScenes(this);
+    vandrel.focusManager.on('changeFocus', () => this.checkOutcome(), this);
+  }
+
+  /** Another flow may take the screen from the outcome for good. Then nobody lets these fly any more. */
+  private checkOutcome(): void {
+    if (vandrel.focusManager.findFocus(OUTCOME_FOCUS)) return;
+    if (!this.received) vandrel.eventBus.trigger('victoryRewardsReceive');
+    this.rewards.updateViewAmount();
+    this.removeFromParent();
   }
 
   isReceived(): boolean {

@@ -40,6 +40,8 @@ export interface SceneStyling {
 }
 
 const ANIMATION = 'animation';
+/** Rounding may leave that much of nothing at an edge. */
+const HAIR = 2;
 
 export class SceneBackground {
   private readonly spine?: Spine;
@@ -68,7 +70,7 @@ export class SceneBackground {
     else {
       const { width, height } = styling.size ?? node.getContentSize();
       node.stopAllActions();
-      node.setScale(Math.max(screen.width / width, screen.height / height));
+      node.setScale(Math.max((screen.width + HAIR) / width, (screen.height + HAIR) / height));
     }
     this.spine?.setAlignment(CENTER);
   }
@@ -92,8 +94,7 @@ function createPicture(styling: SceneStyling): Node | undefined {
 
 function createPattern(address: string): Node {
   const { width, height } = vandrel.resolution.getSceneSize();
-  // Rounding may leave a hair of nothing at an edge.
-  const size = { width, height: height + 2 };
+  const size = { width, height: height + HAIR };
   const node = new Node();
   node.setContentSize(size);
   node.setAnchorPoint(0.5, 0.5);

@@ -77,14 +77,18 @@ const countTraces = (page: Page) =>
 
 type Traces = Awaited<ReturnType<typeof countTraces>>;
 
-/** What is there more or less often than before. Timers that the game starts again and again are no trace. */
+/**
+ * What is there more or less often than before. Timers that the game starts again and again are no trace, nor is that of
+ * the music, which begins whenever its file has come.
+ */
 async function expectNothingLeft(page: Page, name: string, before: Traces): Promise<void> {
   const find = async () => {
     const now = await countTraces(page);
     const names = Object.keys({ ...before.counts, ...now.counts });
     const changed = names.filter((key) => (now.counts[key] ?? 0) !== (before.counts[key] ?? 0));
     const changes = changed.map((key) => `${key}: ${before.counts[key] ?? 0} -> ${now.counts[key] ?? 0}`);
-    return [...changes, ...now.timers.filter((timer) => !before.timers.includes(timer))];
+    const isNew = (timer: string) => !before.timers.includes(timer) && !timer.includes('playMusic');
+    return [...changes, ...now.timers.filter(isNew)];
   };
   let left = await find();
   for (let turn = 0; turn < 50 && left.length; turn++) {

@@ -151,9 +151,9 @@ export class TextWithIcon extends Layout {
 
   private createIcon(token: string): Piece {
     const image = this.customIcons[token] ?? currencyIcons()[token] ?? findIcon(token, this.fontSize);
-    // A token whose pictures are not loaded takes no room.
     // The caller's own node must outlive the old text.
     if (image instanceof Node) image.removeTemporarily(false);
+    // A token whose pictures are not loaded takes no room.
     const node = image instanceof Node ? image : image ? new Sprite(image) : new Node();
     node.setScale(this.iconScale(node));
     return { kind: 'icon', node };

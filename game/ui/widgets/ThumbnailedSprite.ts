@@ -28,7 +28,8 @@ export class ThumbnailedSprite extends Node {
     const { width, height } = size ?? thumbnail;
     this.setContentSize(width, height);
     thumbnail.setPosition(width / 2, height / 2);
-    thumbnail.setScale(width / thumbnail.width || 1, height / thumbnail.height || 1);
+    // A missing one has no size.
+    thumbnail.setScale(width / (thumbnail.width || width) || 1, height / (thumbnail.height || height) || 1);
     if (!options.deferred) this.load();
   }
 

@@ -1,4 +1,4 @@
-import { Node, type Size, type Sprite } from '#engine';
+import { Node, type Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { rangeArray } from '../../core/lists';
 import { createPatternSprite } from '../../ui/images';
@@ -34,9 +34,7 @@ export class PagesViewParallax {
 /** Two copies of one picture, of which the second covers what the first leaves open. */
 class ParallaxBackground extends Node {
   private readonly frames: readonly Sprite[];
-  private readonly screen: Size = { width: 0, height: 0 };
-  /** Of the screen, as the pages count. */
-  private bottom = 0;
+  private screen = vandrel.resolution.getBgRect();
 
   constructor(
     private readonly container: Node,
@@ -50,26 +48,22 @@ class ParallaxBackground extends Node {
 
   override onEnter(): void {
     super.onEnter();
-    this.updateScale();
     this.scheduleUpdate();
   }
 
   updateScale(): void {
-    const { container, frames, screen } = this;
-    Object.assign(screen, vandrel.resolution.getBgSize());
-    this.bottom = container.convertToNodeSpace({ x: 0, y: 0 }).y;
-    for (const frame of frames) {
-      frame.setScale(Math.max(screen.width / frame.width, screen.height / frame.height));
-    }
-    this.update();
+    this.screen = vandrel.resolution.getBgRect();
+    const { width, height } = this.screen;
+    for (const frame of this.frames) frame.setScale(Math.max(width / frame.width, height / frame.height));
   }
 
   override update(): void {
-    const { container, ratio, frames, bottom } = this;
-    const { width, height } = this.screen;
+    const { container, ratio, frames } = this;
+    const { y, width, height } = this.screen;
     const scrolled = -container.x * ratio;
     const first = Math.floor(scrolled / width) * width;
-    this.setPosition(-container.x * (1 - ratio), bottom);
+    // The view of the pages stands higher than the screen begins.
+    this.setPosition(-container.x * (1 - ratio), y - container.parent!.y);
     for (let index = 0; index < frames.length; index++) {
       const left = first + index * width;
       frames[index]!.setPosition(left + width / 2, height / 2);

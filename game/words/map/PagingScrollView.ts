@@ -1,4 +1,4 @@
-import { CallFunc, easeQuadraticActionOut, MoveTo, Node, Sequence } from '#engine';
+import { CallFunc, DelayTime, easeQuadraticActionOut, MoveTo, Node, Sequence } from '#engine';
 import type { Next } from '../../core/ActionPlayer';
 import { CENTER } from '../../scenes/components/alignments';
 import { defineStyles } from '../../ui/styles/styles';
@@ -15,6 +15,9 @@ const STYLE = defineStyles('PagingScrollView', {
   parallax: { speed: [0, 0.15], zIndex: [-1000, -999] },
 });
 
+/** The buttons come back after the map has moved. */
+const REST_SECONDS = 0.6;
+
 /** The map's pages side by side, each as wide as the screen. The player sees one, and its neighbours while it turns. */
 export class PagingScrollView extends Node {
   readonly pages = new Map<number, LocationView>();
@@ -22,7 +25,7 @@ export class PagingScrollView extends Node {
   readonly container = new Node();
   private readonly parallax = new PagesViewParallax(this.container, STYLE.parallax);
   private onFinishScrolling?: Next;
-  /** Those that nobody sees yet are loaded when the map has come to rest, so that it does not stumble. */
+  /** Those that nobody sees yet are loaded when the screen has come to rest, so that nothing stumbles. */
   private readonly waitingPages = new Set<LocationView>();
 
   constructor(readonly pagingScroll: PagingScroll) {
@@ -65,7 +68,8 @@ export class PagingScrollView extends Node {
     const done = this.onFinishScrolling;
     this.onFinishScrolling = undefined;
     this.cleanupPages();
-    this.showPages();
+    const rest = new DelayTime(REST_SECONDS);
+    this.container.runAction(new Sequence(rest, new CallFunc(() => this.showPages())));
     done?.();
   }
 

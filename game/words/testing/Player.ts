@@ -81,8 +81,8 @@ export class Player {
   private finish(): void {
     const { game } = this;
     const pay = (next: Callback) => {
-      if (!game.shouldSkipVictoryWindow())
-        new RewardsList(game.rewards, { event: 'level_complete' }).receiveRewards();
+      const hasWindow = game.outcome === WordGame.OUTCOME_VICTORY && !game.shouldSkipVictoryWindow();
+      if (hasWindow) new RewardsList(game.rewards, { event: 'level_complete' }).receiveRewards();
       next();
     };
     const actions = [

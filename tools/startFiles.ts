@@ -1,0 +1,48 @@
+import type { Manifest, UrlItem } from '../game/bundles/manifest';
+import type { StartFile } from '../page/html';
+
+// Where one layout ends and the next begins (`modeForWidth`). Who falls between gets a file too many.
+const UPRIGHT = '(max-aspect-ratio: 39/40)';
+const SQUARE = '(min-aspect-ratio: 39/40) and (max-aspect-ratio: 5/4)';
+const WIDE = '(min-aspect-ratio: 5/4)';
+
+/** What a new player waits for, the first to be seen first. Returning players have all of it in their cache. */
+const NEEDED: [bundle: string, media?: string, key?: string][] = [
+  ['loading_scene_vertical', UPRIGHT],
+  ['loading_scene_square', SQUARE],
+  ['loading_scene_horizontal', WIDE],
+  ['ui'],
+  ['main'],
+  ['game'],
+  ['game_background_vertical', UPRIGHT, 'background_2'],
+  ['game_background_horizontal', '(min-aspect-ratio: 39/40)', 'background_2'],
+];
+
+/**
+ * Files that the page asks for while its scripts are still on their way. Otherwise they would wait for the scripts, the
+ * connector and its configuration.
+ */
+export function listStartFiles(manifest: Manifest): StartFile[] {
+  return NEEDED.flatMap(([name, media, key]) => {
+    const { urls = {} } = manifest[name] ?? {};
+    const lazy = manifest[name]?.meta?.lazy ?? [];
+    return Object.entries(urls)
+      .filter(([id]) => (key ? id === key : !lazy.includes(id) && !id.startsWith('dictionary_')))
+      .flatMap(([, item]) => describe(name, item, media) ?? []);
+  });
+}
+
+function describe(name: string, item: UrlItem, media?: string): StartFile | undefined {
+  if (typeof item === 'object') {
+    const [font] = 'type' in item && item.type === 'font' ? item.srcs : [];
+    return font === undefined ? undefined : { address: expand(name, font), kind: 'font', media };
+  }
+  // Sounds can wait.
+  return item.startsWith('$') ? undefined : { address: expand(name, item), kind: 'fetch', media };
+}
+
+/** As `VirtualUrl` does it. */
+function expand(name: string, address: string): string {
+  const path = address.replaceAll('#', name);
+  return `res/packed/${path[0] === '@' ? `${name}/high/` : ''}${path.slice(1)}`;
+}
