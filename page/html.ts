@@ -4,7 +4,7 @@ import type { Deployment } from './deployments/Deployment';
 /** A file that the first scene will ask for. */
 export interface StartFile {
   address: string;
-  kind: 'fetch' | 'font';
+  kind: 'fetch' | 'font' | 'script';
   /** The screens on which it is needed. */
   media?: string;
 }
@@ -31,7 +31,9 @@ export function renderPage(parts: PageParts): string {
     .join('');
   const preloads = startFiles.map(({ address, kind, media }) => {
     const screens = media ? ` media="${media}"` : '';
-    return `<link rel="preload" as="${kind}" crossorigin="anonymous" href="${deployment.staticUrl}${address}"${screens}>\n`;
+    // Only what is asked for in the same way is taken from here.
+    const origin = kind === 'script' ? '' : ' crossorigin="anonymous"';
+    return `<link rel="preload" as="${kind}"${origin} href="${deployment.staticUrl}${address}"${screens}>\n`;
   });
   return `<!doctype html>
 <html lang="en">

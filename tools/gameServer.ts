@@ -50,6 +50,12 @@ export interface GameServer {
   close(): Promise<void>;
 }
 
+interface Answer {
+  type: string;
+  body: string | Buffer;
+  caching?: string;
+}
+
 interface Build {
   read(): Promise<string>;
   dispose(): Promise<void>;
@@ -66,34 +72,36 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
     builds[`/${name}.js`] = await createBuild(name, options);
   }
 
-  async function answer(path: string, response: ServerResponse): Promise<void> {
+  async function find(path: string): Promise<Answer | undefined> {
     if (path === '/') {
       if (watch) manifest = await pack(production);
-      await send(response, 'text/html; charset=utf-8', await readPage(servers.url, manifest));
-    } else if (path === '/phone.js') await send(response, TYPES['.js']!, phone);
-    else if (path === '/favicon.ico') await send(response, 'image/gif', await drawIcon());
-    else if (builds[path]) await send(response, TYPES['.js']!, await builds[path].read());
-    else await sendFile(response, path);
+      return { type: 'text/html; charset=utf-8', body: await readPage(servers.url, manifest) };
+    }
+    if (path === '/phone.js') return { type: TYPES['.js']!, body: phone };
+    if (path === '/favicon.ico') return { type: 'image/gif', body: await drawIcon() };
+    if (builds[path]) return { type: TYPES['.js']!, body: await builds[path].read() };
+    return readPacked(path);
   }
 
-  async function send(response: ServerResponse, type: string, body: string | Buffer, caching = 'no-cache') {
+  /** Nothing that a player gets changes, so it is compressed once. */
+  const compressed = new Map<string, Promise<Buffer>>();
+
+  async function answer(path: string, response: ServerResponse): Promise<void> {
+    const found = await find(path);
+    if (!found) {
+      response.writeHead(404).end('not found');
+      return;
+    }
+    const { type, caching = 'no-cache' } = found;
+    let { body } = found;
     const isCompressed = production && IS_TEXT.test(type);
-    const content = isCompressed ? await compress(body) : body;
-    response.writeHead(200, {
-      'content-type': type,
-      'cache-control': caching,
-      ...(isCompressed && { 'content-encoding': 'gzip' }),
-    });
-    response.end(content);
-  }
-
-  async function sendFile(response: ServerResponse, path: string): Promise<void> {
-    const file = join(dist, normalize(decodeURIComponent(path)));
-    const content = file.startsWith(dist) ? await readFile(file).catch(() => undefined) : undefined;
-    // Packed files are named by their content.
-    const forever = 'max-age=31536000, immutable';
-    if (content) await send(response, TYPES[extname(file)] ?? 'application/octet-stream', content, forever);
-    else response.writeHead(404).end('not found');
+    if (isCompressed) {
+      if (!compressed.has(path)) compressed.set(path, compress(body));
+      body = await compressed.get(path)!;
+    }
+    const encoding = isCompressed ? { 'content-encoding': 'gzip' } : {};
+    response.writeHead(200, { 'content-type': type, 'cache-control': caching, ...encoding });
+    response.end(body);
   }
 
   const server = createServer((request, response) => {
@@ -117,6 +125,14 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
       await servers.close();
     },
   };
+}
+
+async function readPacked(path: string): Promise<Answer | undefined> {
+  const file = join(dist, normalize(decodeURIComponent(path)));
+  const body = file.startsWith(dist) ? await readFile(file).catch(() => undefined) : undefined;
+  // Packed files are named by their content.
+  const caching = 'max-age=31536000, immutable';
+  return body && { type: TYPES[extname(file)] ?? 'application/octet-stream', body, caching };
 }
 
 /** What is sound is there after a problem; the rest is named where the developer looks. */

@@ -25,8 +25,10 @@ export function pageGlobals(own?: string): Plugin {
       build.onResolve({ filter: /^#(engine|game)$/ }, ({ path }) =>
         path === own ? undefined : { path, namespace: 'page-global' },
       );
+      // Every module that imports it copies the own members of what it gets, and reads the others through the
+      // prototype. Copies of hundreds of members in hundreds of modules would be a third of the script's start.
       build.onLoad({ filter: /.*/, namespace: 'page-global' }, ({ path }) => ({
-        contents: `module.exports = globalThis.${PAGE_GLOBALS[path]};`,
+        contents: `module.exports = Object.create(globalThis.${PAGE_GLOBALS[path]});`,
       }));
       build.onResolve({ filter: /^#manifest$/ }, () => ({ path: `${cache}manifest.json` }));
     },

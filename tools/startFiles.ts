@@ -14,6 +14,7 @@ const NEEDED: [bundle: string, media?: string, key?: string][] = [
   ['ui'],
   ['main'],
   ['game'],
+  ['episode_*'],
   ['game_background_vertical', UPRIGHT, 'background_2'],
   ['game_background_horizontal', '(min-aspect-ratio: 39/40)', 'background_2'],
 ];
@@ -26,10 +27,20 @@ export function listStartFiles(manifest: Manifest): StartFile[] {
   return NEEDED.flatMap(([name, media, key]) => {
     const { urls = {} } = manifest[name] ?? {};
     const lazy = manifest[name]?.meta?.lazy ?? [];
-    return Object.entries(urls)
+    const files = Object.entries(urls)
       .filter(([id]) => (key ? id === key : !lazy.includes(id) && !id.startsWith('dictionary_')))
       .flatMap(([, item]) => describe(name, item, media) ?? []);
+    return [...files, ...listScripts(manifest, name)];
   });
+}
+
+/** Of the bundles that are packed into this one. */
+function listScripts(manifest: Manifest, host: string): StartFile[] {
+  return Object.entries(manifest)
+    .filter(([name, { injectTo }]) => name === host || injectTo?.includes(host))
+    .flatMap(([name, { plugins = [] }]) =>
+      plugins.map((path) => ({ address: expand(name, path), kind: 'script' })),
+    );
 }
 
 function describe(name: string, item: UrlItem, media?: string): StartFile | undefined {
@@ -43,6 +54,7 @@ function describe(name: string, item: UrlItem, media?: string): StartFile | unde
 
 /** As `VirtualUrl` does it. */
 function expand(name: string, address: string): string {
-  const path = address.replaceAll('#', name);
+  // The star stands for the number of an episode.
+  const path = address.replaceAll('#', name).replace('*', '0');
   return `res/packed/${path[0] === '@' ? `${name}/high/` : ''}${path.slice(1)}`;
 }

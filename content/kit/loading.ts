@@ -98,30 +98,28 @@ export function loadingBeach(layout: LoadingLayout, front = '', scale = 1): stri
   return scene({ ...beach, scale }, { back, front });
 }
 
-/** The page's first picture, before any script has come: Penna hops while the quill writes a line, again and again. */
+/**
+ * The page's first picture, before any script has come: Penna hops while the quill writes a line, again and again. What
+ * moves is a picture of its own, since the browser moves whole pictures without the page's thread, which is busy then.
+ */
 export function loadingPage(): string {
-  const [length, seconds] = [250, 2.4];
+  const length = 250;
   const line = `M${-length / 2} 0q20 -18 42 0t42 0t42 0t42 0t42 0t40 0`;
-  const style = `<style>
-.penna{animation:${seconds / 4}s ease-in-out infinite alternate penna}
-.written{stroke-dasharray:300;animation:${seconds}s linear infinite written}
-.quill{animation:${seconds}s linear infinite quill}
-@keyframes penna{from{transform:translateY(-9px)}to{transform:translateY(5px)}}
-@keyframes written{from{stroke-dashoffset:300}75%,90%{stroke-dashoffset:0;opacity:1}to{stroke-dashoffset:0;opacity:0}}
-@keyframes quill{from{transform:translateX(${-length}px)}75%,90%{transform:none;opacity:1}to{transform:none;opacity:0}}
-</style>`;
-  const shapes = [
-    style,
-    at({ y: 150, scale: 0.9 }, '<ellipse rx="92" ry="10" fill="#3C2D19" opacity=".18"/>'),
-    `<g class="penna">${at({ y: 146, scale: 0.9 }, hero('happy'))}</g>`,
+  const layer = (shapes: string) => picture(360, 560, shapes, { x: -180, y: -320, width: 360, height: 560 });
+  const drawLine = (color: string, width: number) =>
     at(
       { y: 208 },
-      `<path d="${line}" fill="none" stroke="#FFFDF4" stroke-width="17" stroke-linecap="round"/>`,
-      `<path class="written" d="${line}" fill="none" stroke="#9138BC" stroke-width="9" stroke-linecap="round"/>`,
-      `<g class="quill">${at({ x: length / 2 }, quill())}</g>`,
-    ),
+      `<path d="${line}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round"/>`,
+    );
+  const shadow = at({ y: 150, scale: 0.9 }, '<ellipse rx="92" ry="10" fill="#3C2D19" opacity=".18"/>');
+  return [
+    '<div class="picture">',
+    layer(shadow + drawLine('#FFFDF4', 17)),
+    `<div class="penna">${layer(at({ y: 146, scale: 0.9 }, hero('happy')))}</div>`,
+    `<div class="written"><div>${layer(drawLine('#9138BC', 9))}</div></div>`,
+    `<div class="quill">${layer(at({ x: length / 2, y: 208 }, quill()))}</div>`,
+    '</div>',
   ].join('');
-  return picture(360, 560, shapes, { x: -180, y: -320, width: 360, height: 560 });
 }
 
 /** Writes the bar full; the tip of its nib is at 0, 0. */

@@ -119,6 +119,10 @@ export class Texture {
     if (this.uploadedVersion !== this.version) this.upload(gl);
     if (this.parametersStale) this.setParameters(gl);
   }
+  /** Takes the picture to the card now, rather than in the frame that shows it first. */
+  prepare(): void {
+    if (graphics.gl && this.image) this.bind(graphics.gl, 0);
+  }
   /** The card's texture, for a framebuffer. */
   getHandle(gl: GL): WebGLTexture {
     this.bind(gl, 0);

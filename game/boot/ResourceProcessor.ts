@@ -1,5 +1,6 @@
 import type { Node } from '#engine';
 import { bundles } from '../bundles';
+import type { VirtualResource } from '../bundles/VirtualResource';
 import { unique } from '../core/lists';
 import { WideMode } from '../media/WideMode';
 import { ComponentMap } from '../scenes/ComponentMap';
@@ -7,6 +8,12 @@ import { Plot } from '../scenes/Plot';
 import { Prefab } from '../scenes/Prefab';
 import { SceneComponent } from '../scenes/SceneComponent';
 import { vandrel } from '../vandrel';
+
+export interface FirstNeeds {
+  names: string[];
+  /** Of these bundles, what they leave for later. */
+  lazyUrls: VirtualResource[];
+}
 
 /** Which bundles the player must wait for. */
 export const ResourceProcessor = {
@@ -16,6 +23,10 @@ export const ResourceProcessor = {
 
   /** What the first scene will ask for, so that the loader scene fetches it while it shows its progress. */
   calcProbablyNeed(): string[] {
+    return ResourceProcessor.calcFirstNeeds().names;
+  },
+
+  calcFirstNeeds(): FirstNeeds {
     const isUpright = vandrel.resolution.mode === WideMode.VERTICAL;
     const scene = buildFirstScene();
     const component = scene && ComponentMap.get(scene, SceneComponent);
@@ -24,7 +35,10 @@ export const ResourceProcessor = {
       isUpright ? 'game_background_vertical' : 'game_background_horizontal',
       ...(component ? [...(component.bundles ?? []), ...component.listBaseBundles()] : []),
     ];
-    return unique(names).filter((name) => name in bundles);
+    return {
+      names: unique(names).filter((name) => name in bundles),
+      lazyUrls: component?.listLazyUrls() ?? [],
+    };
   },
 };
 

@@ -41,12 +41,13 @@ function showLoader(next: Next): void {
   if (connector.info.isNative && !config.webpSupport) throwAsync('Error no webp supported');
   performance.mark('the loader scene comes');
   const started = Date.now();
-  const scene = new LoaderScene(ResourceProcessor.calcProbablyNeed(), () => {
+  const { names, lazyUrls } = ResourceProcessor.calcFirstNeeds();
+  const finish = () => {
     vandrel.consoleStream.sendLoadingTime(`loaderScene ${Date.now() - started}ms`);
     performance.mark('its files are there');
     next();
-  });
-  director.runScene(scene);
+  };
+  director.runScene(new LoaderScene(names, finish, lazyUrls));
 }
 
 function loadAlwaysNeeded(next: Next): void {

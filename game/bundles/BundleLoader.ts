@@ -205,15 +205,16 @@ export class BundleLoader extends FileKeeper {
     ]);
   }
 
-  /** Nobody waits for these. While the game starts, they themselves wait until the first scene stands. */
+  /** Nobody waits for these. While the game starts, they themselves wait for the player's first move. */
   private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
     const sounds = bundle.listSoundUrls();
     if (!sounds.length) return;
     const load = () =>
       this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
     const { focusManager } = vandrel;
-    if (focusManager?.findFocus(['initialize', 'afterAllLoadingFinish'])) focusManager.whenFreeFocus(load);
-    else load();
+    if (!focusManager?.findFocus(['initialize', 'afterAllLoadingFinish'])) load();
+    // The first scene's intro begins in the same turn in which the screen is free.
+    else focusManager.whenFreeFocus(() => setTimeout(() => focusManager.whenFreeFocus(load), 0));
   }
 
   handleLoadFailure(name: string, errors?: LoadErrors): void {

@@ -18,5 +18,5 @@ export * from './page';
 export { InitByFeature, InitByType, type StartHook } from './startHooks';
 export { type Timeout, Timeouts } from './Timeouts';
 export * from './texts';
-export { vandrelEvents, vandrelEvents as EVENTS } from './vandrelEvents';
 export { Version } from './Version';
+export { vandrelEvents, vandrelEvents as EVENTS } from './vandrelEvents';

@@ -13,8 +13,11 @@ afterAll(closeBrowser);
 const playEvent = (look: string) =>
   opened.page.evaluate(async (lookAt) => {
     const { vandrel, pass } = mediaPage;
-    const { effects } = vandrel;
+    const { effects, audio, bundles } = vandrel;
     const sounds = ['message', 'task_done'].map((sound) => ({ sound, bundle: 'main' }));
+    const isHere = ({ sound }: { sound: string }) =>
+      audio.engine.isLoaded(bundles.main!.urls[sound]!.getUrl() as string);
+    while (!sounds.every(isHere)) await new Promise((next) => setTimeout(next, 20));
     effects.maps.main = { 'test.event': [sounds[0]!, { ...sounds[1]!, delay: 0.5 }] };
     const seen: unknown[] = [];
     const see = async () => {

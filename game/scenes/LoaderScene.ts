@@ -1,6 +1,7 @@
-import { Scene } from '#engine';
+import { type LoadItem, Scene, textureCache } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import type { LoadErrors } from '../bundles/FileLoads';
+import type { VirtualResource } from '../bundles/VirtualResource';
 import { wait, waitNoMore } from '../core/callbacks';
 import { unique } from '../core/lists';
 import { WideMode } from '../media/WideMode';
@@ -16,6 +17,7 @@ import { SceneComponent } from './SceneComponent';
 type Callback = () => void;
 
 export interface LoadingHandlers {
+  lazyUrls?: readonly VirtualResource[];
   onSuccess?: Callback;
   onFailure?: (errors: LoadErrors) => void;
   onProgress?: (loaded: number, count: number) => void;
@@ -48,12 +50,15 @@ export class LoaderScene extends Scene {
   loaderBackground?: LoaderSceneBackground;
   /** Of the files, from 0 to 1. */
   resourcesProgress = 0;
+  /** Pictures of the first scene that the graphics card does not have yet. */
+  private picturesToPrepare: VirtualResource[] = [];
   /** What the player sees: it never goes back. */
   percent = 0;
   /** The host shows the progress on a picture of its own. */
   readonly customProgressReport = connector.platform.hasNativeLoadingScreen;
 
-  constructor(names: readonly string[], onLoaded: Callback) {
+  /** The lazy files are those that the first scene needs at once. */
+  constructor(names: readonly string[], onLoaded: Callback, lazyUrls: readonly VirtualResource[] = []) {
     super();
     const options = { sceneName: Environment.SCENE_LOADER, noMenuBar: true };
     const component = ComponentMap.attach(this as SceneNode, new SceneComponent(options));
@@ -67,7 +72,10 @@ export class LoaderScene extends Scene {
     component.onResize();
     vandrel.environment.setScene(Environment.SCENE_LOADER);
     this.bundles.push(...names);
+    this.picturesToPrepare = [...names.flatMap((name) => bundles[name]!.listUrls()), ...lazyUrls];
+    this.scheduleUpdate();
     LoaderScene.startLoading(names, {
+      lazyUrls,
       onSuccess: done,
       onFailure: (errors) => this.onLoadFailure(errors),
       onProgress: (loaded, count) => this.onProgress(loaded, count),
@@ -87,7 +95,7 @@ export class LoaderScene extends Scene {
 
   /** First the files, with patience and a progress; then the bundles, which find them there. */
   static startLoading(names: readonly string[], handlers: LoadingHandlers): void {
-    const { onSuccess, onFailure, onProgress, onRetry } = handlers;
+    const { onSuccess, onFailure, onProgress, onRetry, lazyUrls = [] } = handlers;
     LoaderScene.start = Date.now();
     const dictionary = `dictionary_${vandrel.settings.language}`;
     const files = names.flatMap((name) => {
@@ -96,7 +104,7 @@ export class LoaderScene extends Scene {
       return [...bundles[name]!.listUrls(), ...(texts?.getUrl() ? [texts] : [])];
     });
     const { bundleLoader } = vandrel;
-    bundleLoader.loadUrls(unique(files), {
+    bundleLoader.loadUrls(unique([...files, ...lazyUrls] as LoadItem[]), {
       tries: TRIES,
       onRetry,
       onProgress,
@@ -106,6 +114,19 @@ export class LoaderScene extends Scene {
         bundleLoader.loadBundles(names, { onSuccess, onFailure: (errors = []) => onFailure?.(errors) });
       },
     });
+  }
+
+  /** One a frame, while others are still on their way: the first frame of the level would have to take them all. */
+  override update(dtSeconds: number): void {
+    super.update(dtSeconds);
+    const { picturesToPrepare } = this;
+    for (let index = picturesToPrepare.length - 1; index >= 0; index--) {
+      const texture = textureCache.get(picturesToPrepare[index]!);
+      if (!texture?.loaded) continue;
+      picturesToPrepare.splice(index, 1);
+      texture.prepare();
+      return;
+    }
   }
 
   private showBackground(names: readonly string[], done: Callback): void {

@@ -1,5 +1,6 @@
 import { CallFunc, DelayTime, Node, pool, Sequence } from '#engine';
 import { bundles } from '../bundles/catalogue';
+import type { VirtualResource } from '../bundles/VirtualResource';
 import { accumulate, EMPTY_FUNCTION } from '../core/callbacks';
 import { Spine } from '../media/Spine';
 import { Environment } from '../ui/Environment';
@@ -113,7 +114,23 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     return names;
   }
 
+  /** A bundle may hold the pictures of several scenes: one scene waits only for its own. */
+  listLazyUrls(): VirtualResource[] {
+    const { bundle = '', backgroundId = '' } = this.styling ?? {};
+    const picture = bundles[bundle]?.urls[backgroundId];
+    return picture?.isLazy() ? [picture] : [];
+  }
+
+  /** The next scene is likely to show another of them, and should not need a curtain for that. */
+  loadOtherPictures(): void {
+    const pictures = this.listLazyUrls().flatMap(({ bundleName }) =>
+      Object.values(bundles[bundleName]!.urls),
+    );
+    for (const picture of pictures) if (picture.isLazy()) vandrel.bundleLoader.loadLazyResource(picture);
+  }
+
   prepareBundles(previous?: BundleHolder | null): void {
+    this.node.lazyUrls = this.listLazyUrls();
     prepareBundles(this.node, [...(this.bundles ?? []), ...this.listBaseBundles()], previous);
   }
 

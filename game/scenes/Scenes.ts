@@ -169,6 +169,7 @@ export class Scenes {
       connector.platform.notifyGameReady();
       const { preloadBundles } = component.options;
       if (preloadBundles) vandrel.bundleLoader.preloadBundles([...preloadBundles]);
+      component.loadOtherPictures();
       next();
     };
 

@@ -1,10 +1,8 @@
 import {
   CallFunc,
   DelayTime,
-  easeSineInOut,
   FadeIn,
   FadeOut,
-  FadeTo,
   MoveBy,
   type NineSliceSprite,
   Node,
@@ -13,7 +11,7 @@ import {
   ScaleTo,
   Sequence,
   Spawn,
-  Sprite,
+  type Sprite,
 } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import { once } from '../core/callbacks';
@@ -26,6 +24,7 @@ import type { Reward } from '../player/rewards/Reward';
 import { fitToBox } from '../ui/fitting';
 import { createScale9Sprite, updateScale9Sprite } from '../ui/images';
 import { vandrel } from '../vandrel';
+import { animateLastWord } from './animateLastWord';
 import { animateLetterHintFly } from './animateLetterHintFly';
 import { Board, type OpenLetterOptions } from './Board';
 import { BOARD_STYLE, type BoardGrid } from './BoardGrid';
@@ -41,7 +40,6 @@ import { WordPerlineGrid } from './WordPerlineGrid';
 type Callback = () => void;
 
 const BACKGROUND_ZORDER = -1;
-const PHANTOM_ZORDER = 5;
 const FADE_SECONDS = 0.3;
 /** The letters of a word set off one after the other. */
 const LETTER_DELAY = 0.045;
@@ -101,7 +99,7 @@ export class BoardView extends Node {
     );
     board.on('collectStar', (row: number, column: number) => treasures.collectStar(row, column), this);
     board.on('alreadyDiscovered', (cells: Cell[]) => this.animateAlreadyDiscovered(cells), this);
-    board.on('lastWord', (cells: Cell[]) => this.animateLastWord(cells), this);
+    board.on('lastWord', (cells: Cell[]) => animateLastWord(this, cells), this);
     board.on('hide', (done: Callback) => this.hideAnimation(done), this);
   }
 
@@ -281,38 +279,5 @@ export class BoardView extends Node {
       const steps = [-dx, 2 * dx, -2 * dx, 2 * dx].map((x) => new MoveBy(0.06, { x, y: 0 }));
       node.runAction(new Sequence([...steps, new MoveBy(0.03, { x: -dx, y: 0 })]));
     }
-  }
-
-  /** A wave runs over the last word now and then, until it is found. */
-  animateLastWord(cells: readonly Cell[]): void {
-    const runWave = () => {
-      if (this.board.game.outcome || this.board.isComplete()) {
-        this.unschedule(runWave);
-        return;
-      }
-      vandrel.effects.fire('board.word.last');
-      for (const [index, [row, column]] of cells.entries()) this.addPhantom(row, column, 0.1 * index);
-    };
-    this.scheduleOnce(() => {
-      runWave();
-      this.schedule(runWave, 10);
-    }, 2);
-  }
-
-  private addPhantom(row: number, column: number, delay: number): void {
-    const { opacity, dy } = BOARD_STYLE.phantomLetter;
-    const tile = new Sprite(bundles.letters?.frames.letter_bg_png);
-    tile.setOpacity(0);
-    this.grid.putInCell(row, column, tile, PHANTOM_ZORDER);
-    const rise = () => {
-      if (this.board.isComplete()) return;
-      const move = (y: number, to: number) =>
-        new Spawn(
-          new MoveBy(0.2, { x: 0, y }).easing(easeSineInOut()),
-          new FadeTo(0.2, to).easing(easeSineInOut()),
-        );
-      tile.runAction(new Sequence(move(dy, opacity), move(-dy, 0), new RemoveSelf()));
-    };
-    tile.runAction(new Sequence(new DelayTime(delay), new CallFunc(rise)));
   }
 }

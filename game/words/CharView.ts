@@ -21,7 +21,14 @@ export interface CharNode extends Node {
   letter: LabelTTF;
 }
 
-const STYLE = defineStyles('CharView', { width: 92, height: 92, topPadding: 7, topPaddingWithBg: 7 });
+const STYLE = defineStyles('CharView', {
+  width: 92,
+  height: 92,
+  topPadding: 3,
+  topPaddingWithBg: 3,
+  /** Kana fill their line, in which capitals stand low. */
+  topPaddingKana: 0,
+});
 
 /** Makes every letter of the game: on the board, on the wheel, and on its way between them. */
 export const CharView = {
@@ -44,18 +51,23 @@ export const CharView = {
   },
 
   /** How far above the middle of its tile a letter stands: the lip is below. */
-  CalcCharPadding({ noBg }: CharOptions): number {
-    return noBg ? STYLE.topPadding : STYLE.topPaddingWithBg;
+  CalcCharPadding(options: CharOptions): number {
+    if (findOwnFont(options)) return STYLE.topPaddingKana;
+    return options.noBg ? STYLE.topPadding : STYLE.topPaddingWithBg;
   },
 
   GetImage({ bgImage }: CharOptions): FrameHandle | undefined {
     return bgImage ?? bundles.letters?.frames.letter_bg_png;
   },
 
-  GetView(letter: string, { font, whiteLetter }: CharOptions): LabelTTF {
-    const { language } = vandrel.settings;
-    const own = CharView.FONTS[whiteLetter ? language : `${language}_board`];
-    const shared = font ?? (whiteLetter ? FONTS.LETTERS_TEXT : FONTS.BOARD_TEXT);
-    return generateOnlyText(letter.toUpperCase(), own ?? shared!);
+  GetView(letter: string, options: CharOptions): LabelTTF {
+    const shared = options.font ?? (options.whiteLetter ? FONTS.LETTERS_TEXT : FONTS.BOARD_TEXT);
+    return generateOnlyText(letter.toUpperCase(), findOwnFont(options) ?? shared!);
   },
 };
+
+/** Of a language whose letters have one. */
+function findOwnFont({ whiteLetter }: CharOptions): FontStyle | undefined {
+  const { language } = vandrel.settings;
+  return CharView.FONTS[whiteLetter ? language : `${language}_board`];
+}

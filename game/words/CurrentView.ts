@@ -133,7 +133,9 @@ export class CurrentView extends Node {
   reset(done?: Callback): void {
     const { lettersHolder } = this;
     this.letters = [];
-    lettersHolder.removeAllChildren(false);
+    for (const child of [...lettersHolder.children]) {
+      lettersHolder.removeChild(child, !(child instanceof CurrentLetterView));
+    }
     lettersHolder.stopAllActions();
     lettersHolder.setPosition(this.width / 2, this.height / 2);
     this.stopAllActions();

@@ -67,6 +67,7 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
     bar.setLength(length);
     bar.setPercentage(levels.cookieJar.getCounterValue());
     const prize = new Sprite(bundles.reward_icons?.frames.reward_gold_png);
+    prize.name = 'prize';
     bar.addChild(prize);
     prize.setAlignment({ x: { align: 'right', dx: 50 }, y: { align: 'center' } });
     if (levels.cookieJar.isFull()) {
@@ -94,7 +95,11 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
   }
 }
 
-function createText(text: string, font: FontStyle, width = STYLE.infoTextWidth[vandrel.resolution.mode]!): Node {
+function createText(
+  text: string,
+  font: FontStyle,
+  width = STYLE.infoTextWidth[vandrel.resolution.mode]!,
+): Node {
   const label = generateOnlyText(text, font);
   label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
   label.setDimensions(width, 0);

@@ -2,7 +2,6 @@ import { color } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import type { VirtualUrl } from '../bundles/VirtualUrl';
 import { COLORS } from '../ui/styles/colors';
-import { DECORATORS } from '../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../ui/styles/fonts';
 
 Object.assign(COLORS, {
@@ -12,14 +11,16 @@ Object.assign(COLORS, {
   PATH_COLOR: color(145, 56, 188, 255),
 });
 
+/** Heavier than the face of the texts. */
+const CAPITALS = bundles.game?.urls.letters_ttf as VirtualUrl | undefined;
 const JAPANESE = bundles.letters_ja?.urls.japan_ttf as VirtualUrl | undefined;
 
 /** Of the letters on tiles, and of those on the wheel. Japanese ones have a face of their own. */
 const LETTER_FONTS: Record<string, FontStyle> = {
-  BOARD_TEXT: { size: 70, color: COLORS.BOARD_TEXT, stroke: DECORATORS.IMAGE_FONT_STROKE },
-  LETTERS_TEXT: { size: 70, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
-  JAPANESE_BOARD_TEXT: { size: 80, color: COLORS.BOARD_TEXT, font: JAPANESE },
-  JAPANESE_LETTERS_TEXT: { size: 80, color: COLORS.KEYPAD_LETTERS, font: JAPANESE },
+  BOARD_TEXT: { size: 70, color: COLORS.BOARD_TEXT, font: CAPITALS },
+  LETTERS_TEXT: { size: 70, color: COLORS.WHITE, font: CAPITALS },
+  JAPANESE_BOARD_TEXT: { size: 64, color: COLORS.BOARD_TEXT, font: JAPANESE },
+  JAPANESE_LETTERS_TEXT: { size: 64, color: COLORS.KEYPAD_LETTERS, font: JAPANESE },
 };
 
 for (const font of Object.values(LETTER_FONTS)) font.fnt = true;

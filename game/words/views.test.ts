@@ -88,6 +88,26 @@ play('whatever the verdict, the wheel is free again and the last word is gone', 
   }
 });
 
+play('a full jar pays once, however its window is closed', {}, async (player) => {
+  await player.isFree();
+  const extra = await player.page.evaluate(() => {
+    const { levelContent } = vandrel.Game.currentGame!;
+    return levelContent.extra!.filter((word) => word.length > 2);
+  });
+  const coins = () => player.page.evaluate(() => vandrel.user.gold);
+  for (const [index, close] of [() => player.pressesBack(), () => player.taps('prize')].entries()) {
+    const before = await coins();
+    await player.page.evaluate(() => {
+      (vandrel as unknown as { levels: Levels }).levels.cookieJar.countOfCookies = 14;
+    });
+    await player.joins(extra[index]!);
+    await player.sees('15/15');
+    await close();
+    await player.isFree();
+    expect([(await coins()) - before, (await look(player)).cookies]).toEqual([12, 0]);
+  }
+});
+
 play('who leaves the choice of a letter keeps the booster', { level: 4 }, async (player) => {
   await player.isFree();
   await goesTo(player, 4);

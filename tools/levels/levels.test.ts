@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, test } from 'vitest';
 import { checkLevel } from './checkLevel';
+import { isRude } from './isRude';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES, LEVELS_PER_EPISODE } from './languages';
 import { sortLetters } from './letters';
@@ -29,9 +30,10 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
     const words = new Set(levels.flatMap((level) => level.words));
     expect([...words].filter((word) => !lexicon.boardWords.has(word))).toEqual([]);
     const accepted = new Set([...words, ...levels.flatMap(({ extra }) => extra ?? [])]);
-    expect(lexicon.rudeWords.filter((word) => accepted.has(word))).toEqual([]);
-    const isRude = (wheel: string) => lexicon.rudeWords.some((word) => canRead(wheel, word));
-    expect(levels.map(({ base }) => base).filter(isRude)).toEqual([]);
+    const rudeWords = new Set(lexicon.rudeWords);
+    expect([...accepted].filter((word) => isRude(word, rudeWords, code))).toEqual([]);
+    const showsRude = (wheel: string) => lexicon.rudeWords.some((word) => canRead(wheel, word));
+    expect(levels.map(({ base }) => base).filter(showsRude)).toEqual([]);
   });
 
   test('begin with a lesson', () => {

@@ -19,6 +19,8 @@ const range = (first: number, last: number) =>
 const SCRIPTS = {
   latin: `${range(0x20, 0x17f)}${range(0x2010, 0x2044)}€™−`,
   cyrillic: range(0x400, 0x45f),
+  /** What stands on tiles. */
+  capitals: `${range(0x41, 0x5a)}${range(0xc0, 0xde)}ŒŸ${range(0x410, 0x42f)}Ё`,
   kana: range(0x3000, 0x30ff),
 };
 

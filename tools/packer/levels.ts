@@ -16,17 +16,17 @@ interface Sources {
   extra: string;
 }
 
-/** The packs of a language, one a line: the levels of an episode in order. */
+/** What the manifest says of a language, and then its packs, one a line: the levels of an episode in order. */
 function unfoldEpisodes(language: Language, { levels, board, extra }: Sources): string {
   const lexicon = new Lexicon(language, parseSections(board), parseWords(extra));
-  const packs = parseEpisodes(levels).map((puzzles, episode) =>
+  const episodes = parseEpisodes(levels).map((puzzles, episode) =>
     puzzles.map((puzzle, index) => unfoldLevel(puzzle, episode * LEVELS_PER_EPISODE + index, lexicon)),
   );
-  return packs.map((pack) => JSON.stringify({ 0: pack })).join('\n');
+  const packs = episodes.map((pack) => ({ 0: pack }));
+  return [describe(language.code, episodes), ...packs].map((line) => JSON.stringify(line)).join('\n');
 }
 
-function describe(language: string, packs: string[]): EpisodeSeries {
-  const episodes = packs.map((pack) => (JSON.parse(pack) as { 0: PackedLevel[] })[0]);
+function describe(language: string, episodes: PackedLevel[][]): EpisodeSeries {
   const lengths = episodes.map((levels) => {
     const all = levels.flatMap(({ words }) => words.map((word) => word.length));
     return `${Math.min(...all)}${Math.max(...all)}`;
@@ -40,20 +40,20 @@ function describe(language: string, packs: string[]): EpisodeSeries {
 async function packLanguage(language: Language, folder: string, products: Products): Promise<ManifestEntry> {
   const read = (file: string) => readFileSync(join(folder, `${file}.txt`), 'utf8');
   const sources = { levels: read('levels'), board: read('board'), extra: read('extra') };
-  const code = ['Lexicon', 'puzzle', 'unfold'].map((name) =>
-    readFileSync(join(root, `tools/levels/${name}.ts`)),
+  const code = ['levels/Lexicon', 'levels/puzzle', 'levels/unfold', 'packer/levels'].map((name) =>
+    readFileSync(join(root, `tools/${name}.ts`)),
   );
   const version = hashOf(...Object.values(sources), ...code).slice(0, 10);
   const lines = await products.remember(`${version}.levels`, async () =>
     Buffer.from(unfoldEpisodes(language, sources)),
   );
-  const packs = lines.toString().split('\n');
+  const [series, ...packs] = lines.toString().split('\n');
   const address = `levels/${language.code}-${version}`;
   await Promise.all(packs.map((pack, episode) => products.writeAs(`${address}/${episode}.json`, pack)));
   return {
     urls: { json: `~${address}/*.json` },
     jsons: { levels: '0' },
-    episodes: describe(language.code, packs),
+    episodes: JSON.parse(series!),
   };
 }
 

@@ -138,7 +138,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
 
   /** The music goes on when the next level follows at once. */
   onTransitionAnimationDidStart(): boolean {
-    return this.game.shouldSkipVictoryWindow();
+    return Boolean(this.game?.shouldSkipVictoryWindow());
   }
 
   onDestroy(): void {

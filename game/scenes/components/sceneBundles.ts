@@ -1,5 +1,7 @@
 import { bundles } from '../../bundles/catalogue';
 import type { LoadErrors } from '../../bundles/FileLoads';
+import type { VirtualResource } from '../../bundles/VirtualResource';
+import { once, wait } from '../../core/callbacks';
 import { equals, intersect, substract, unique } from '../../core/lists';
 import { ErrorHandler } from '../../network/ErrorHandler';
 import { vandrel } from '../../vandrel';
@@ -8,6 +10,8 @@ import { vandrel } from '../../vandrel';
 export interface BundleHolder {
   /** What the scene needs. */
   bundles?: readonly string[];
+  /** What the bundles leave for later, and the scene needs at once. They go with their bundles. */
+  lazyUrls?: readonly VirtualResource[];
   /** What it took over from the scene before, needed or not. */
   prevSceneBundles?: readonly string[];
   /** They stay while the next scene runs, so that the way back is short. */
@@ -54,7 +58,13 @@ export function loadSceneBundles(scene: BundleHolder, done: () => void, retries 
         }),
     });
   };
-  bundleLoader.loadBundles(missing, { owner, onSuccess: done, onFailure });
+  const loadRest = () => {
+    const { lazyUrls = [] } = scene;
+    const ready = wait(lazyUrls.length, done);
+    const fail = once(onFailure);
+    for (const url of lazyUrls) bundleLoader.loadLazyResource(url, ready, () => fail());
+  };
+  bundleLoader.loadBundles(missing, { owner, onSuccess: loadRest, onFailure });
 }
 
 /** Gives back all that the next scene has not taken over. */

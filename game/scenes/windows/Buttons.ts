@@ -3,6 +3,7 @@ import { arrangeWithMargins, HORIZONTAL, layoutScale } from '../../ui/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import type { Button } from '../../ui/widgets/Button';
 import { vandrel } from '../../vandrel';
+import { finishMovement } from './windowAnimations';
 
 const STYLE = defineStyles('Buttons', { margin: 20, sidePadding: 70 });
 
@@ -105,8 +106,8 @@ export class Buttons extends Node {
 
   onShow(): void {
     for (const button of Object.values(this.buttons)) {
+      finishMovement(button);
       const { scale } = button;
-      button.stopAllActions();
       button.setScale(0);
       button.runAction(new ScaleTo(POP_SECONDS, scale).easing(easeBackOut()));
     }

@@ -24,7 +24,7 @@ import type { FocusState } from '../FocusManager';
 import { BuiltWindow } from './BuiltWindow';
 import { type LoadTask, WindowComponent, type WindowOptions } from './WindowComponent';
 import { bySide, type Persons } from './WindowPersons';
-import { WINDOW_ANIMATIONS, type WindowAnimation } from './windowAnimations';
+import { finishMovement, WINDOW_ANIMATIONS, type WindowAnimation } from './windowAnimations';
 import type { WindowParams } from './windowParams';
 import { WINDOW_STYLE } from './windowStyles';
 
@@ -228,7 +228,7 @@ export class VandrelWindow<Args extends unknown[] = unknown[]> extends BuiltWind
       finish();
       return;
     }
-    this.window.stopAllActions();
+    finishMovement(this.window);
     animation.open.call(this, finish);
   }
 

@@ -73,11 +73,16 @@ export const WINDOW_ANIMATIONS: Record<string, WindowAnimation> = {
   instant: { open: instantly, close: instantly },
 };
 
+/** Brings the node to where it was going. Stopped half-way, it would stay a little smaller for ever. */
+export function finishMovement(node: Node): void {
+  for (const action of node.listRunningActions()) node.stopAction(action, action.canFinalize());
+}
+
 /** For windows that a prefab describes: they come and go like all others. */
 export function animateFrame(view: WindowNode, frame: Node): void {
   const choose = () => WINDOW_ANIMATIONS[WINDOW_STYLE.windowShowUpAnimation?.name ?? 'instant']!;
   view.popUpAnimation = () => {
-    frame.stopAllActions();
+    finishMovement(frame);
     choose().open.call({ window: frame }, EMPTY_FUNCTION);
   };
   view.closeAnimation = (done) => {

@@ -5,9 +5,11 @@ import { wrapWithPadding } from '../../ui/fitting';
 import { styles } from '../../ui/styles/styles';
 import type { Button } from '../../ui/widgets/Button';
 import { vandrel } from '../../vandrel';
+import type { WindowNode } from '../components/WindowNode';
 import { Buttons } from './Buttons';
 import { type Decorator, Decors } from './Decors';
 import { type FitParams, FittedWindow } from './FittedWindow';
+import { animateFrame } from './windowAnimations';
 import { WINDOW_STYLE, type WindowStyles } from './windowStyles';
 
 let scene: Scene;
@@ -127,6 +129,20 @@ test.each(FITS)('%s', (_, create, content, frame) => {
   expect(round(window.getGlobalBoundingBox())).toEqual(frame);
   expect(round(bg!.getGlobalBoundingBox())).toEqual(frame);
   expect(wrapper.basePosition).toEqual(wrapper.getPosition());
+});
+
+test('a window that is shown again while it still opens comes to its full size', () => {
+  const [view, frame] = [box(700, 1300), box(300, 300)];
+  view.addChild(frame);
+  scene.addChild(view);
+  animateFrame(view, frame);
+  const { popUpAnimation } = view as WindowNode;
+  for (let times = 0; times < 3; times++) {
+    popUpAnimation!();
+    director.actionManager.update(0.05);
+  }
+  for (let frames = 0; frames < 10; frames++) director.actionManager.update(0.05);
+  expect(frame.scale).toBe(1);
 });
 
 const button = (width: number) => Object.assign(box(width, 90), { hoverHandler: {} }) as unknown as Button;

@@ -32,12 +32,14 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
     this.sceneComponent = this.node.sceneComponent!;
     this.pagingScroll = new PagingScroll(findLocation().getTotalStages());
     this.pagingScroll.scrollToLevel(0, findStartPosition());
-    this.sceneComponent.setStyling(this.getBackgroundStyles());
+    const styling = this.getBackgroundStyles();
+    if (styling) this.sceneComponent.setStyling(styling);
     this.sceneComponent.setBundles(this.listBundles());
   }
 
-  getBackgroundStyles(): SceneStyling {
-    return { bundle: findLocation().getBackgroundBundle(), backgroundId: 'background' };
+  getBackgroundStyles(): SceneStyling | undefined {
+    const bundle = findLocation().getBackgroundBundle();
+    return bundle === undefined ? undefined : { bundle, backgroundId: 'background' };
   }
 
   listBundles(): string[] {

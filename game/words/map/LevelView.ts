@@ -117,23 +117,22 @@ export class LevelView extends Node {
     return spine;
   }
 
-  getAnimationName(): string {
+  private getKind(): 'hard' | 'bonus' | 'tricky' | undefined {
     const { level } = this;
-    const kind = level.isHard() ? 'hard_' : level.isBonus() ? 'bonus_' : '';
-    return kind + PICTURES[level.type];
+    if (level.isHard()) return 'hard';
+    if (level.isBonus()) return 'bonus';
+    return level.isTricky() ? 'tricky' : undefined;
+  }
+
+  getAnimationName(): string {
+    const state = PICTURES[this.level.type];
+    const kind = this.getKind();
+    return kind && kind !== 'tricky' ? `${kind}_${state}` : state;
   }
 
   /** In place of the skeleton: special levels look the same in every state. */
   getImage(): string {
-    const { level } = this;
-    const kind = level.isHard()
-      ? 'hard'
-      : level.isBonus()
-        ? 'bonus'
-        : level.isTricky()
-          ? 'tricky'
-          : undefined;
-    return `level_${kind ?? PICTURES[level.type]}_png`;
+    return `level_${this.getKind() ?? PICTURES[this.level.type]}_png`;
   }
 }
 

@@ -3,6 +3,7 @@
  * valid words that people were seen to use, less the rude ones. Needs the packages of this folder: `npm install` here.
  */
 import { writeFileSync } from 'node:fs';
+import { isRude } from '../isRude';
 import { LANGUAGES, type Language, type LanguageCode, WHEEL_SIZES } from '../languages';
 import { formatWords, pathOf, readBoardWords } from '../wordLists';
 import { foldLetters } from './foldLetters';
@@ -28,14 +29,13 @@ async function readValidWords({ code, alphabet }: Language): Promise<Iterable<st
 async function collect(language: Language): Promise<void> {
   const { code, alphabet, shortestWord, smallestWheel } = language;
   const boardWords = readBoardWords(code);
-  const rude = new Set((await readRudeWords(code)).map((word) => foldLetters(word, code)));
-  const isRude = (word: string) => rude.has(word) || (code !== 'ja' && rude.has(word.replace(/e?[sn]$/, '')));
+  const rude = await readRudeWords(code);
   const longest = smallestWheel + WHEEL_SIZES - 1;
   const extra = new Set<string>();
   for (const raw of await readValidWords(language)) {
     const word = foldLetters(raw, code);
     const fits = alphabet.test(word) && word.length >= shortestWord && word.length <= longest;
-    if (fits && !boardWords.has(word) && !isRude(word)) extra.add(word);
+    if (fits && !boardWords.has(word) && !isRude(word, rude, code)) extra.add(word);
   }
   writeFileSync(pathOf(code, 'extra'), formatWords(extra));
   console.log(`${code}: ${extra.size} extra words`);
