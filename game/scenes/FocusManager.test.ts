@@ -128,6 +128,20 @@ test('input comes through only to whom the focus names, and to nobody between tw
   expect(ask()).toEqual([true, true, true, true]);
 });
 
+test('a touch that overtakes the timer of a free screen counts, unless somebody waited for the screen', () => {
+  const node = new Node();
+  focus.display({ focus: 'intro', action: hold });
+  end();
+  focus.settleFreeFocus();
+  expect(focus.checkEventNode(node)).toBe(true);
+
+  focus.display({ focus: 'intro', action: hold });
+  focus.displayWhenFreeFocus({ focus: 'prize', action: hold });
+  end();
+  focus.settleFreeFocus();
+  expect([focus.focus, focus.checkEventNode(node)]).toEqual(['prize', false]);
+});
+
 test('controls of the HUD show for whom they are wanted', () => {
   const seen: Record<string, boolean[]> = { coins: [], jar: [], bag: [] };
   const register = (name: string, hidden?: boolean | string[]) =>

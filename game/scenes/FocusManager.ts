@@ -199,6 +199,14 @@ export class FocusManager extends HudControls {
     this.releaseFocusTimeout = setTimeout(() => this.runFreeFocusListeners(), 0);
   }
 
+  /**
+   * A touch may overtake the timer: browsers hand input over before timers, and on a slow phone a whole frame lies
+   * between. Whoever waits for the free screen decides now, and the touch finds the answer.
+   */
+  settleFreeFocus(): void {
+    if (this.releaseFocusTimeout !== undefined) this.runFreeFocusListeners();
+  }
+
   private runFreeFocusListeners(): void {
     clearTimeout(this.releaseFocusTimeout);
     this.releaseFocusTimeout = undefined;

@@ -114,6 +114,7 @@ export class InputDispatcher extends EventEmitter {
       return;
     }
     canvas.setPointerCapture(event.pointerId);
+    vandrel.focusManager.settleFreeFocus();
     const touch = new PointerTouch(this.convertPointerEvent(event));
     this.activeTouches.set(event.pointerId, touch);
     for (const listener of (this.bindings.pointerdown ?? []).slice()) {

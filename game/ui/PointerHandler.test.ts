@@ -27,7 +27,11 @@ beforeEach(() => {
     pointerManager: new PointerManager(),
     gameManager: new EventEmitter(),
     Scenes: { GetRunningScene: () => scene, GetMovingNode: () => scene },
-    focusManager: Object.assign(new EventEmitter(), { checkEventNode: () => true, display() {} }),
+    focusManager: Object.assign(new EventEmitter(), {
+      checkEventNode: () => true,
+      settleFreeFocus() {},
+      display() {},
+    }),
   });
   dispatcher = new InputDispatcher();
   vandrel.inputDispatcher = dispatcher;
@@ -239,6 +243,7 @@ test('a node that follows the finger is lifted, and comes home when something el
   let focus = '';
   const focusManager = Object.assign(new EventEmitter(), {
     checkEventNode: () => true,
+    settleFreeFocus() {},
     setEventNodes() {},
     display(options: { focus: string; action(release: () => void): void }) {
       focus = options.focus;

@@ -16,7 +16,7 @@ import {
 import { bundles } from '../bundles/catalogue';
 import { Spine } from '../media/Spine';
 import { PseudoRandom } from '../player/PseudoRandom';
-import type { Reward } from '../player/rewards/Reward';
+import { Reward } from '../player/rewards/Reward';
 import { vandrel } from '../vandrel';
 import { Board } from './Board';
 import { BOARD_STYLE, type BoardGrid } from './BoardGrid';
@@ -34,7 +34,6 @@ interface Coin extends Spine {
 const LIGHTNING_RUSH = 78;
 /** Above the letters of the last word that shine through the cells. */
 const ZORDER = 6;
-const COLLECT_ANIMATION = 2;
 
 /** Coins and stars that lie in closed cells, by cell. */
 export class BoardTreasures {
@@ -96,7 +95,7 @@ export class BoardTreasures {
   collectCoin(row: number, column: number, reward: Reward): void {
     const coin = take(this.coins, row, column);
     if (!coin) return;
-    reward.collectRewardsAnimation(coin, { flyingAnimation: COLLECT_ANIMATION, withoutDelta: true });
+    reward.collectRewardsAnimation(coin, { flyingAnimation: Reward.COLLECT_ANIMATION, withoutDelta: true });
   }
 
   collectStar(row: number, column: number): void {
