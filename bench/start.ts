@@ -1,4 +1,4 @@
-import { closeGame, Player } from '../tests/Player';
+import { closeGame, PATIENCE_MS, Player } from '../tests/Player';
 
 interface Start {
   totalMs: number;
@@ -31,15 +31,19 @@ async function measureStart({ slowDown, network }: Surroundings): Promise<Start>
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
   if (network) await devtools.send('Network.emulateNetworkConditions', { offline: false, ...network });
   await player.opens();
-  const marks = await page.waitForFunction(() => {
-    if (!eyes.findLetters('tea')) return undefined;
-    performance.mark('the level takes words');
-    const bytes = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
-    return {
-      marks: performance.getEntriesByType('mark').map(({ name, startTime }) => ({ name, startTime })),
-      bytes: bytes.reduce((sum, { transferSize }) => sum + transferSize, 0),
-    };
-  });
+  const marks = await page.waitForFunction(
+    () => {
+      if (!eyes.findLetters('tea')) return undefined;
+      performance.mark('the level takes words');
+      const bytes = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+      return {
+        marks: performance.getEntriesByType('mark').map(({ name, startTime }) => ({ name, startTime })),
+        bytes: bytes.reduce((sum, { transferSize }) => sum + transferSize, 0),
+      };
+    },
+    null,
+    { timeout: PATIENCE_MS },
+  );
   const { marks: list, bytes } = (await marks.jsonValue())!;
   await player.close();
   let last = 0;

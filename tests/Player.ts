@@ -28,6 +28,8 @@ export interface PlayOptions {
   server?: GameServerOptions;
   /** Runs before the page opens: faults of the network, of the phone, of the browser. */
   before?: (player: Player) => unknown;
+  /** For journeys that take longer than a test should, in milliseconds. */
+  timeout?: number;
   /** Errors that the test brings about, by a part of their text. */
   expectedErrors?: RegExp;
 }
@@ -193,7 +195,7 @@ export class Player {
   }
 
   /** Looks once a frame, also across a reload of the page. */
-  private async waitFor<A, R>(wish: string, look: (argument: A) => R, argument: A): Promise<NonNullable<R>> {
+  async waitFor<A, R>(wish: string, look: (argument: A) => R, argument: A): Promise<NonNullable<R>> {
     try {
       const found = await this.page.waitForFunction(look as never, argument, { timeout: PATIENCE_MS });
       return (await found.jsonValue()) as NonNullable<R>;

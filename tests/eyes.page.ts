@@ -89,6 +89,14 @@ const sight = {
     return undefined;
   },
 
+  /** Everything that would answer a tap now. */
+  listControls(): Spot[] {
+    return listDisplayed()
+      .filter((node) => node === findTouchable(node) && vandrel.focusManager.checkEventNode(node))
+      .map(centerOf)
+      .filter(isOnScreen);
+  },
+
   /** Where the finger goes on the wheel; nothing while the wheel takes no words. */
   findLetters(word: string): Spot[] | undefined {
     const { keypad } = globalThis.vandrel?.Game?.currentGame ?? {};

@@ -13,7 +13,7 @@ export { LAYOUTS, Player, type PlayOptions } from './Player';
 
 /** It ends with a free screen and without errors. */
 export function play(name: string, options: PlayOptions, run: (player: Player) => Promise<unknown>): void {
-  test(name, { timeout: 4 * PATIENCE_MS }, async () => {
+  test(name, { timeout: options.timeout ?? 4 * PATIENCE_MS }, async () => {
     const player = await Player.create(options);
     try {
       await player.opens();

@@ -48,10 +48,11 @@ export const WIDE_PALMS: readonly Decor[] = [
   { kind: 'palm', x: 2010, y: 960, height: 720, lean: 50, size: 1.2 },
 ];
 
+/** A square screen cuts them off: no tip may be left over at its edges. */
 const WIDE_CORNERS: readonly Decor[] = [
-  { kind: 'leaves', x: 250, y: 1320, size: 1.2 },
-  { kind: 'leaves', x: 2150, y: 1320, size: 1.2, mirrored: true },
-  { kind: 'hibiscus', x: 2060, y: 1200, size: 1.3 },
+  { kind: 'leaves', x: 210, y: 1320, size: 1.2 },
+  { kind: 'leaves', x: 2190, y: 1320, size: 1.2, mirrored: true },
+  { kind: 'hibiscus', x: 2100, y: 1200, size: 1.3 },
 ];
 
 /** Behind the map there is room for palms on both sides. */

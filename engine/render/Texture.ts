@@ -142,7 +142,10 @@ export class Texture {
     if (image) {
       try {
         gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, this.premultiplied);
-        gl.texImage2D(TEXTURE_2D, 0, RGBA, RGBA, UNSIGNED_BYTE, image);
+        const source = this.premultiplied ? toUploadable(image) : image;
+        gl.texImage2D(TEXTURE_2D, 0, RGBA, RGBA, UNSIGNED_BYTE, source);
+        // Its memory is as large as the picture's.
+        if (source === relay) relay.width = relay.height = 1;
         return;
       } catch (error) {
         // A picture of another server that gives no rights to its pixels: it stays empty, the others are drawn.
@@ -161,6 +164,24 @@ export class Texture {
     gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_T, wrap);
     this.parametersStale = false;
   }
+}
+
+let relay: OffscreenCanvas | undefined;
+
+/**
+ * Browsers on computers hold the bytes of a pixel in another order than WebGL wants them, and turn them round on the
+ * page's thread: 100 ms for a large atlas. A canvas has that done by the graphics card.
+ */
+function toUploadable(image: TexImageSource): TexImageSource {
+  const isDecoded = typeof ImageBitmap === 'function' && image instanceof ImageBitmap;
+  if (!isDecoded || typeof OffscreenCanvas !== 'function' || /Android/.test(navigator.userAgent))
+    return image;
+  relay ??= new OffscreenCanvas(1, 1);
+  Object.assign(relay, { width: image.width, height: image.height });
+  const context = relay.getContext('2d');
+  if (!context) return image;
+  context.drawImage(image, 0, 0);
+  return relay;
 }
 
 /** The real pixels: `width` of an image element is what the page lays it out with. */

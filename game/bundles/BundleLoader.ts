@@ -38,6 +38,8 @@ export interface LoadBundlesOptions extends Omit<LoadBundleOptions, 'onSuccess'>
   onSuccess?: () => void;
 }
 
+const SCENE_INTRO_MS = 1000;
+
 /** Most other bundles take their pictures from these. */
 const NEVER_RELEASED = new Set(['ui', 'main', 'episodes_resources']);
 
@@ -205,7 +207,7 @@ export class BundleLoader extends FileKeeper {
     ]);
   }
 
-  /** Nobody waits for these. While the game starts, they themselves wait for the player's first move. */
+  /** Nobody waits for these. While the game starts, they themselves wait until the first scene has opened. */
   private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
     const sounds = bundle.listSoundUrls();
     if (!sounds.length) return;
@@ -213,8 +215,7 @@ export class BundleLoader extends FileKeeper {
       this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
     const { focusManager } = vandrel;
     if (!focusManager?.findFocus(['initialize', 'afterAllLoadingFinish'])) load();
-    // The first scene's intro begins in the same turn in which the screen is free.
-    else focusManager.whenFreeFocus(() => setTimeout(() => focusManager.whenFreeFocus(load), 0));
+    else focusManager.whenFreeFocus(() => vandrel.timeouts.setTimeout(load, SCENE_INTRO_MS));
   }
 
   handleLoadFailure(name: string, errors?: LoadErrors): void {

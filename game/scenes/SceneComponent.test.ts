@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { director, Node, type Scene } from '#engine';
+import { Bundle } from '../bundles/Bundle';
+import { bundles } from '../bundles/catalogue';
 import { vandrel } from '../vandrel';
 import { ComponentMap } from './ComponentMap';
 import { Prefab } from './Prefab';
@@ -84,4 +86,21 @@ test('a node that is kept between scenes is forgotten when it is cleaned up', ()
   openScene().node.addChild(rewards);
   rewards.removeFromParent();
   expect(SceneComponent.RETAINED_NODES.size).toBe(0);
+});
+
+test('a turned scene keeps its picture until the other one has come, and forgets that one when turned back', () => {
+  for (const name of ['upright', 'wide']) bundles[name] = new Bundle(name, { urls: {}, meta: {} });
+  const loads: (() => void)[] = [];
+  const loadBundle = (_name: string, options: { onSuccess(): void }) => loads.push(options.onSuccess);
+  Object.assign(vandrel, { bundleLoader: { loadBundle, deleteBundle() {} } });
+  const component = openScene();
+  component.setBackground = () => void log.push(component.styling!.bundle!);
+  component.setStyling({ bundle: 'upright' });
+
+  component.changeStyling({ bundle: 'upright' });
+  component.changeStyling({ bundle: 'wide' });
+  expect([loads.length, log]).toEqual([1, []]);
+  component.changeStyling({ bundle: 'upright' });
+  for (const finish of loads) finish();
+  expect(log).toEqual(['upright']);
 });

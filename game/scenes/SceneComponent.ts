@@ -219,6 +219,25 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     this.node.background = this.background.node;
     this.node.addChild(this.background.node, BACKGROUND_ZORDER);
   }
+  /** For a screen that was turned: the picture made for it takes the old one's place when it has come. */
+  changeStyling(styling: SceneStyling): void {
+    const { bundle = '' } = styling;
+    if (bundle === this.styling?.bundle || !(bundle in bundles)) return;
+    this.styling = styling;
+    const { node } = this;
+    const { bundleLoader } = vandrel;
+    const show = node.createListener(() => {
+      if (this.styling === styling) this.setBackground();
+    });
+    const loadPicture = node.createListener(() => {
+      const [picture] = this.listLazyUrls();
+      if (picture) bundleLoader.loadLazyResource(picture, show);
+      else show();
+    });
+    const owner = {};
+    node.addCleaner(() => bundleLoader.deleteBundle(bundle, owner));
+    bundleLoader.loadBundle(bundle, { owner, onSuccess: loadPicture });
+  }
   updateBackgroundScale(): void {
     this.background?.updateScale();
   }

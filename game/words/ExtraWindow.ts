@@ -10,6 +10,7 @@ import { onClick } from '../ui/pointers';
 import { FONTS, type FontStyle } from '../ui/styles/fonts';
 import { defineStyles } from '../ui/styles/styles';
 import { generateOnlyText } from '../ui/texts';
+import type { LabelTTF } from '../ui/widgets/LabelTTF';
 import { Layout } from '../ui/widgets/Layout';
 import { levels, vandrel } from '../vandrel';
 import { CookieJar } from './CookieJar';
@@ -99,7 +100,7 @@ function createText(
   text: string,
   font: FontStyle,
   width = STYLE.infoTextWidth[vandrel.resolution.mode]!,
-): Node {
+): LabelTTF {
   const label = generateOnlyText(text, font);
   label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
   label.setDimensions(width, 0);
@@ -120,6 +121,7 @@ function createEmptyList(): Node {
   box.setAnchorPoint(0.5, 0.5);
   box.setContentSize(width, height);
   const text = createText(Messages.get('ExtraWindow.noWordsText'), FONTS.WINDOW_TEXT!, width);
+  text.fitTo(0, height);
   box.addChild(text);
   text.setAlignment({ x: { align: 'center' }, y: { align: 'center' } });
   return box;

@@ -34,8 +34,8 @@ overrideStyles(styles.WindowTitle as object, {
     bg_window: {
       scale: [0.7, 1, 1],
       background: { height: 121, padding: { x: 60 } },
-      // As near to the cross as the plate may come: a long title stays readable.
-      titleSideOffset: { x: 115 },
+      // An upright plate is small, and may come nearer to the cross: a long title stays readable.
+      titleSideOffset: { xVertical: 95 },
       text: { y: { dy: 9 } },
       position: [titlePlace(8), titlePlace(14), titlePlace(14)],
       helpButton: { position: { x: { dx: 22 }, y: { dy: 8 } } },

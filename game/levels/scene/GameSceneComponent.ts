@@ -126,6 +126,10 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     return true;
   }
 
+  onResize(): void {
+    this.node.sceneComponent!.changeStyling(getBackgroundStyles(this.level));
+  }
+
   // The way out
 
   onCloseAction(): boolean {

@@ -54,7 +54,7 @@ interface TitleStyle {
     scalable?: boolean;
   };
   /** What of the frame's width stays free on each side. */
-  titleSideOffset?: { x: number };
+  titleSideOffset?: { x: number; xVertical?: number };
   text: PlaceRule & { scenePaddingX?: number };
   /** In the frame. Without one the plate stands above it. */
   position?: AlignmentRule;
@@ -208,7 +208,9 @@ export class WindowTitle extends Node {
     const { type, scale, windowRect, helpPadding } = this;
     if (this.withBg) {
       const { minWidth = 0, padding = { x: 0 } } = type.background ?? {};
-      const free = (windowRect.width - 2 * (type.titleSideOffset?.x ?? 0)) / scale;
+      const { x = 0, xVertical = x } = type.titleSideOffset ?? {};
+      const offset = vandrel.resolution.isVertical() ? xVertical : x;
+      const free = (windowRect.width - 2 * offset) / scale;
       // The plate of a small window is wider than what its frame offers.
       return Math.max(free - (this.background && this.help ? 2 * helpPadding : 0), minWidth - 2 * padding.x);
     }

@@ -1,4 +1,4 @@
-import { Node, type Rect } from '#engine';
+import { Node, type Rect, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { Spine } from '../../media/Spine';
 import { vandrel } from '../../vandrel';
 import { fitToBox } from '../fitting';
@@ -32,6 +32,7 @@ export interface ButtonFaceSettings {
   keepRadius?: boolean;
 }
 
+const SMALLEST_IN_ONE_LINE = 28;
 const LARGEST_SHARE_OF_SCENE = 0.9;
 
 /** What a button shows: its picture, and one content for each of "on" and "off". */
@@ -118,7 +119,7 @@ export class ButtonFace extends Node {
       return new TextWithIcon(text, { font, icons, iconScale, width: box?.width, height: box?.height });
     }
     const label = generateOnlyText(text, font!);
-    if (box) label.fitTo(box.width, box.height);
+    if (box) fitLabel(label, box);
     return label;
   }
 
@@ -157,7 +158,7 @@ export class ButtonFace extends Node {
     } else if (content instanceof LabelTTF) {
       if (this.font) content.setFont(this.font);
       content.setString(text);
-      content.fitTo(box.width, box.height);
+      fitLabel(content, box);
     }
   }
 
@@ -241,4 +242,12 @@ function createSkeleton(resource: ConstructorParameters<typeof Spine>[0], skin?:
   if (skin) skeleton.setSkin(skin);
   skeleton.setAnimation(0, 'idle', true);
   return skeleton;
+}
+
+/** Some languages say in two long words what others say in a short one: in two lines they stay readable. */
+function fitLabel(label: LabelTTF, { width, height }: Rect): void {
+  label.fitTo(width, height);
+  if (label.getFontSize() >= SMALLEST_IN_ONE_LINE || 2 * label.height > height) return;
+  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+  label.splitInHalf(0);
 }

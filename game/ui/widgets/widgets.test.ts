@@ -93,6 +93,9 @@ it('texts wrap, shrink and keep their signs', async () => {
   const japanese = await lines('Japanese full stop');
   expect([japanese.length > 1, japanese.some((line) => line.startsWith('。'))]).toEqual([true, false]);
 
+  expect(await lines('two long words on a button')).toEqual(['Сверхсложный', 'уровень']);
+  expect(await lines('on a low button')).toHaveLength(1);
+
   // The short last line of an Arabic text stands at the right.
   const inkStart = await ask<number>(
     page,

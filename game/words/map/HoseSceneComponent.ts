@@ -61,6 +61,11 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
     this.playButton?.addFinger();
   }
 
+  onResize(): void {
+    const styling = this.getBackgroundStyles();
+    if (styling) this.sceneComponent.changeStyling(styling);
+  }
+
   gotoNextStage(done: Next, position: number): void {
     this.pagingScroll.gotoNextPage(done, position);
   }
