@@ -3,6 +3,7 @@ export { type Hooks, hooks } from './hooks';
 export * from './loader';
 export { Pool, pool } from './pool';
 export { checkGLErrorDebug } from './render/checkGLErrorDebug';
+export { openWebGL } from './render/createRenderer';
 export type { DrawList } from './render/DrawList';
 export { BlendFactor, glDeleteTexture, glDeleteTextureN, renderState } from './render/graphics';
 export { ProgramState } from './render/ProgramState';

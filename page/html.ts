@@ -22,6 +22,13 @@ export interface PageParts {
   head?: string;
 }
 
+/**
+ * By now the other scripts have nearly come, with the whole network for themselves; the files follow them. The first
+ * graphics context takes long, and there is nothing else to do yet.
+ */
+const WHILE_SCRIPTS_COME = `document.head.append(document.getElementById('startFiles').content);
+engineLibrary.openWebGL(document.getElementById('GameCanvas'));`;
+
 export function renderPage(parts: PageParts): string {
   const { version, deployment, scripts, style, startFiles, loadingPicture, head } = parts;
   // "<" could end the script element early.
@@ -55,9 +62,12 @@ ${head ?? ''}</head>
 <canvas id="GameCanvas" width="48" height="72" style="position:absolute;left:-100000px"></canvas>
 <script>var engine = 'html5';</script>
 <script src="${scripts.engine}" crossorigin="anonymous"></script>
+<template id="startFiles">
+${preloads.join('')}</template>
+<script>${WHILE_SCRIPTS_COME}</script>
 <script src="${scripts.game}" crossorigin="anonymous"></script>
 <script src="${scripts.connector}" crossorigin="anonymous"${data}></script>
-${preloads.join('')}</body>
+</body>
 </html>
 `;
 }

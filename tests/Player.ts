@@ -198,7 +198,10 @@ export class Player {
   async waitFor<A, R>(wish: string, look: (argument: A) => R, argument: A): Promise<NonNullable<R>> {
     try {
       const found = await this.page.waitForFunction(look as never, argument, { timeout: PATIENCE_MS });
-      return (await found.jsonValue()) as NonNullable<R>;
+      const value = (await found.jsonValue()) as NonNullable<R>;
+      // Kept in the page otherwise, for as long as it lives.
+      await found.dispose();
+      return value;
     } catch (error) {
       throw await this.explain(wish, error);
     }

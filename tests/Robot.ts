@@ -21,7 +21,6 @@ type Move = [weight: number, name: string, make: (view: View) => unknown];
 export const NETWORK_ERRORS = /^(Failed to load resource|Access to .* blocked by CORS)/;
 
 const LANGUAGES = ['en', 'de', 'fr', 'nl'];
-const TROUBLE_SHARE = 0.12;
 const KEPT_STEPS = 40;
 const MINUTE_MS = 60_000;
 
@@ -61,13 +60,9 @@ export class Robot {
   private readonly steps: string[] = [];
 
   private readonly moves: Move[] = [
-    [70, 'a word', ({ words }) => this.player.joins(this.pick(words))],
-    [
-      10,
-      'an extra word',
-      ({ extras, words }) => this.player.joins(this.pick(extras.length ? extras : words)),
-    ],
-    [6, 'a wrong word', ({ letters }) => this.player.joins(this.shuffle(letters).slice(0, 3).join(''))],
+    [70, 'a word', ({ words }) => this.joins(this.pick(words))],
+    [10, 'an extra word', ({ extras, words }) => this.joins(this.pick(extras.length ? extras : words))],
+    [6, 'a wrong word', ({ letters }) => this.joins(this.shuffle(letters).slice(0, 3).join(''))],
     [4, 'a hint', () => this.taps('hint_3')],
     [3, 'an open letter', ({ letters }) => this.opensLetter(this.pick(letters))],
     [3, 'other places for the letters', () => this.taps('ShuffleButton')],
@@ -91,10 +86,11 @@ export class Robot {
     this.random = createRandom(seed);
   }
 
-  async playsUntil(isEnough: () => boolean, { isCalm = false } = {}): Promise<void> {
+  /** Something goes wrong after this share of the turns. */
+  async playsUntil(isEnough: () => boolean, troubleShare = 0.12): Promise<void> {
     try {
       await this.player.page.evaluate(keepBooks);
-      while (!isEnough()) await this.takesTurn(isCalm);
+      while (!isEnough()) await this.takesTurn(troubleShare);
       await this.rests();
     } catch (error) {
       const lines = [`Seed ${this.seed}, after ${this.minutes.toFixed(1)} minutes:`, ...this.steps];
@@ -102,7 +98,7 @@ export class Robot {
     }
   }
 
-  private async takesTurn(isCalm: boolean): Promise<void> {
+  private async takesTurn(troubleShare = 0): Promise<void> {
     const view = await this.player.waitFor('looks for something to do', lookAround, null);
     // A page that has started again counts from 0.
     this.minutes += (view.time - (view.time < this.lastTime ? 0 : this.lastTime)) / MINUTE_MS;
@@ -110,7 +106,7 @@ export class Robot {
     this.level = view.level;
     if (view.words.length) await this.makes(this.moves, view);
     else await this.makes([[1, 'a control', () => this.tapsAt(this.pick(view.controls))]], view);
-    if (!isCalm && this.random() < TROUBLE_SHARE) {
+    if (this.random() < troubleShare) {
       await this.player.page.waitForTimeout(this.random() * 1000);
       await this.makes(this.troubles, view);
     }
@@ -128,7 +124,7 @@ export class Robot {
   /** Closes what is open until nothing holds the screen. */
   private async rests(): Promise<void> {
     this.player.game.servers.faults.clear();
-    while (await this.player.page.evaluate(() => eyes.listUnrest().length)) await this.takesTurn(true);
+    while (await this.player.page.evaluate(() => eyes.listUnrest().length)) await this.takesTurn();
     await this.checksBooks();
   }
 
@@ -145,6 +141,17 @@ export class Robot {
 
   // Moves
 
+  /** Unless a window or the map has come in between. */
+  private async joins(word: string): Promise<void> {
+    const find = (letters: string) => {
+      const { environment, focusManager } = vandrel;
+      const isGone = !environment.isGameScene() || focusManager.listWindows().length;
+      return isGone ? [] : eyes.atRest(eyes.findLetters(letters));
+    };
+    const spots = await this.player.waitFor(`joins "${word}"`, find, word);
+    if (spots.length) await this.player.swipes(spots);
+  }
+
   private async tapsAt({ x, y }: Spot): Promise<void> {
     await this.player.page.touchscreen.tap(x, y);
   }
@@ -157,7 +164,7 @@ export class Robot {
 
   private async opensLetter(letter: string): Promise<void> {
     await this.taps('hint_24');
-    await this.player.joins(letter);
+    await this.joins(letter);
   }
 
   // Troubles
@@ -184,7 +191,7 @@ export class Robot {
   private async losesConnection(): Promise<void> {
     const context = this.player.page.context();
     await context.setOffline(true);
-    for (let turns = Math.ceil(this.random() * 5); turns; turns--) await this.takesTurn(true);
+    for (let turns = Math.ceil(this.random() * 5); turns; turns--) await this.takesTurn();
     await context.setOffline(false);
   }
 

@@ -19,6 +19,8 @@ play('an hour of play with bad luck', options, async (player) => {
 });
 
 async function measureHeap({ page }: Player): Promise<number> {
+  // The phone remembers what the page has asked of it.
+  await page.evaluate(() => phone.calls.splice(0));
   const session = await page.context().newCDPSession(page);
   await session.send('HeapProfiler.collectGarbage');
   const { usedSize } = await session.send('Runtime.getHeapUsage');
@@ -28,8 +30,8 @@ async function measureHeap({ page }: Player): Promise<number> {
 
 play('memory does not grow from level to level', options, async (player) => {
   const robot = new Robot(player, seed);
-  await robot.playsUntil(() => robot.minutes > 10, { isCalm: true });
+  await robot.playsUntil(() => robot.minutes > 10, 0);
   const before = await measureHeap(player);
-  await robot.playsUntil(() => robot.minutes > 40, { isCalm: true });
+  await robot.playsUntil(() => robot.minutes > 40, 0);
   expect(await measureHeap(player)).toBeLessThan(1.1 * before);
 });
