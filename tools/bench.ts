@@ -1,6 +1,12 @@
 import { benchSprites } from '../bench/sprites';
 import { benchStart } from '../bench/start';
 
-/** Prints `name: number unit` lines. */
-await benchStart();
-await benchSprites();
+const BENCHMARKS: Record<string, () => Promise<void>> = { start: benchStart, sprites: benchSprites };
+
+/** Prints `name: number unit` lines: all benchmarks, or those that are named. */
+const named = process.argv.slice(2);
+const unknown = named.filter((name) => !BENCHMARKS[name]);
+if (unknown.length)
+  throw new Error(`No benchmark "${unknown}". Known: ${Object.keys(BENCHMARKS).join(', ')}`);
+for (const name of named.length ? named : Object.keys(BENCHMARKS)) await BENCHMARKS[name]!();
+process.exit(0);
