@@ -137,14 +137,17 @@ export class Player {
     }
   }
 
-  async swipes([first, ...others]: Spot[]): Promise<void> {
+  /** The browser hands over one move a frame. */
+  async swipes([first, ...others]: Spot[], movesBetween = 2): Promise<void> {
     const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', spot?: Spot) =>
       this.touches.send('Input.dispatchTouchEvent', { type, touchPoints: spot ? [spot] : [] });
     await touch('touchStart', first);
     let { x, y } = first!;
     for (const spot of others) {
-      await touch('touchMove', { x: (x + spot.x) / 2, y: (y + spot.y) / 2 });
-      await touch('touchMove', spot);
+      for (let move = 1; move <= movesBetween; move++) {
+        const share = move / movesBetween;
+        await touch('touchMove', { x: x + (spot.x - x) * share, y: y + (spot.y - y) * share });
+      }
       ({ x, y } = spot);
     }
     await touch('touchEnd');

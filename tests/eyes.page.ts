@@ -1,5 +1,6 @@
 /** What a player makes out on the screen: whole-game tests look through these. Runs in the page. */
 import type { Node } from '#engine';
+import type { WebGLRenderer } from '../engine/render/WebGLRenderer';
 import type { KeypadLetter } from '../game/words/KeypadLetter';
 
 /** In CSS pixels of the page. */
@@ -129,6 +130,11 @@ const sight = {
     restingFrames = places === lastPlaces ? restingFrames + 1 : 0;
     lastPlaces = places;
     return restingFrames >= FRAMES_AT_REST ? spots : undefined;
+  },
+
+  /** Of the last frame that was drawn. */
+  countDrawCalls(): number {
+    return (engineLibrary.director.renderer as WebGLRenderer).drawCalls;
   },
 
   /** Makes everything that moves so many times as fast. */

@@ -1,7 +1,12 @@
+import { benchLevel } from '../bench/level';
 import { benchSprites } from '../bench/sprites';
 import { benchStart } from '../bench/start';
 
-const BENCHMARKS: Record<string, () => Promise<void>> = { start: benchStart, sprites: benchSprites };
+const BENCHMARKS: Record<string, () => Promise<void>> = {
+  start: benchStart,
+  level: benchLevel,
+  sprites: benchSprites,
+};
 
 /** Prints `name: number unit` lines: all benchmarks, or those that are named. */
 const named = process.argv.slice(2);

@@ -150,8 +150,7 @@ for (const [layout, level] of places) {
         ({ x, y, width, height }) =>
           x < grid.x + grid.width && grid.x < x + width && y < grid.y + grid.height && grid.y < y + height,
       );
-      const { renderer } = engineLibrary.director as unknown as { renderer: { drawCalls: number } };
-      return { overlaps: covers.length + Number(isOff), drawCalls: renderer.drawCalls };
+      return { overlaps: covers.length + Number(isOff), drawCalls: eyes.countDrawCalls() };
     });
     expect(overlaps).toBe(0);
     expect(drawCalls).toBeLessThanOrEqual(8);
