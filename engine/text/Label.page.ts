@@ -77,6 +77,16 @@ function findInk(): Rect {
   };
 }
 
+/** How much light the left and the right half of the field give. */
+function sumHalves(): number[] {
+  const { data, width } = copyCanvas();
+  const sums = [0, 0];
+  for (let at = 0; at < data.length; at += 4) {
+    sums[(at / 4) % width < width / 2 ? 0 : 1]! += data[at]! + data[at + 1]! + data[at + 2]!;
+  }
+  return sums;
+}
+
 export const texts = {
   start: (renderMode: 'webgl' | 'canvas') => new Promise<void>((started) => run({ renderMode }, started)),
   /** Alone in the middle of the field. */
@@ -89,6 +99,24 @@ export const texts = {
     director.runScene(scene);
     const box = shown.getBoundingBox();
     return { box, ink: findInk(), fontSize: shown.getFontSize() };
+  },
+  /** Two letters that share their picture, of which the right one then changes. What the left and the right half show. */
+  share(change: 'text' | 'colour' | 'tint' | 'leaves'): { before: number[]; after: number[] } {
+    const twins = new Scene();
+    const [, right] = [100, 300].map((x) => {
+      const label = new Label('W', { fontName: 'DejaVu Sans', fontSize: 80 });
+      label.sharesPicture = true;
+      label.setPosition(x, 100);
+      twins.addChild(label);
+      return label;
+    }) as [Label, Label];
+    director.runScene(twins);
+    const before = sumHalves();
+    if (change === 'text') right.setString('I');
+    else if (change === 'colour') right.setFontFillColor(color(255, 0, 0));
+    else if (change === 'tint') right.setColor(color(255, 0, 0));
+    else right.removeFromParent();
+    return { before, after: sumHalves() };
   },
   /** The width before and after a web font has arrived. */
   async loadFont(name: string, url: string): Promise<{ before: number; after: number; metrics: boolean }> {

@@ -36,6 +36,16 @@ describe.each(['webgl', 'canvas'] as const)('%s draws', (mode) => {
     expect(opened.errors).toEqual([]);
   });
 
+  test.each(['text', 'colour', 'tint', 'leaves'] as const)(
+    'a label that shares its picture changes alone: %s',
+    async (change) => {
+      const { before, after } = await opened.page.evaluate((what) => texts.share(what), change);
+      expect(before[1]! / before[0]!).toBeCloseTo(1, 1);
+      expect(after[0]).toBe(before[0]);
+      expect(after[1]).toBeLessThan(before[1]! / 2);
+    },
+  );
+
   test('a font that comes late is measured anew', async () => {
     const found = await opened.page.evaluate(() => texts.loadFont('Late Font', 'black.ttf'));
     expect(found.metrics).toBe(true);

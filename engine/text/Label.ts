@@ -7,8 +7,9 @@ import { view } from '../scene/View';
 import { setCanvasBlending, setCanvasTransform } from '../sprites/canvasPictures';
 import { ShadedNode } from '../sprites/ShadedNode';
 import { packColor } from '../sprites/TexturedNode';
-import { drawText } from './drawText';
+import { describeLook, drawText } from './drawText';
 import { type FontMetrics, fonts, getFontProperties, measureText } from './fontMetrics';
+import { getSharedPicture } from './sharedPictures';
 import { TEXT_ALIGNMENT_LEFT, TextLayout, VERTICAL_TEXT_ALIGNMENT_TOP } from './TextLayout';
 
 export interface LabelOptions {
@@ -53,6 +54,8 @@ export class Label extends ShadedNode {
   _wrapWidth = 0;
   _strokeOpacity = 1;
   _isRTL = false;
+  /** For texts out of a small set that show many times, such as single letters: each is drawn once, and kept. */
+  sharesPicture = false;
 
   private text: string;
   private fontSize: number;
@@ -61,7 +64,8 @@ export class Label extends ShadedNode {
   private layoutFonts = 0;
   private pixelRatio = 1;
   private pictureStale = true;
-  private readonly texture = Texture.empty(0, 0);
+  private readonly ownTexture = Texture.empty(0, 0);
+  private texture = this.ownTexture;
   private readonly textAnchor: Point = { x: 0.5, y: 0.5 };
 
   constructor(text = '', options: LabelOptions = {}) {
@@ -259,14 +263,26 @@ export class Label extends ShadedNode {
     if (!graphics.gl) this.markPicture();
   }
 
+  /** Draws the text now, rather than in the frame that shows it first. */
+  prepare(): void {
+    this.layOut();
+    this.drawPicture()?.prepare();
+  }
+
   private drawPicture(): Texture | null {
     const { layout } = this;
     const width = Math.ceil(layout.width);
     const height = Math.min(Math.ceil(layout.height), getWidestPicture());
     if (!width || !height) return null;
-    const { texture } = this;
-    if (!this.pictureStale) return texture;
+    if (!this.pictureStale) return this.texture;
     this.pictureStale = false;
+    // Without a card a picture holds its label's tint.
+    const isShared = this.sharesPicture && graphics.gl;
+    const texture = isShared
+      ? getSharedPicture(describeLook(this, layout), this.pixelRatio)
+      : this.ownTexture;
+    this.texture = texture;
+    if (isShared && texture.image) return texture;
     const canvas = (texture.image as HTMLCanvasElement) ?? document.createElement('canvas');
     // Clears it too.
     canvas.width = width;
@@ -331,6 +347,6 @@ export class Label extends ShadedNode {
   override cleanup(): void {
     super.cleanup();
     // The card's copy only: the label may come back.
-    this.texture.release();
+    this.ownTexture.release();
   }
 }

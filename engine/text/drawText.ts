@@ -46,6 +46,13 @@ export function drawText(
   if (shadow) castShadow(context, shadow, pixelRatio, tint);
 }
 
+/** The same for labels that `drawText` draws alike. */
+export function describeLook(label: DrawnLabel, { font, lines, width, height }: TextLayout): string {
+  const paint = [label.fillColor, label.stroke, label._strokeOpacity, label.shadow];
+  const places = [label.horizontalAlignment, label.verticalAlignment, label.lineHeight, label._isRTL];
+  return JSON.stringify([font, lines, width, height, paint, places]);
+}
+
 /** One shadow of all that is drawn. Letters that cast their own would cast it on their stroke and neighbours. */
 function castShadow(
   context: CanvasRenderingContext2D,

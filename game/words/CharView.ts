@@ -62,7 +62,9 @@ export const CharView = {
 
   GetView(letter: string, options: CharOptions): LabelTTF {
     const shared = options.font ?? (options.whiteLetter ? FONTS.LETTERS_TEXT : FONTS.BOARD_TEXT);
-    return generateOnlyText(letter.toUpperCase(), findOwnFont(options) ?? shared!);
+    const label = generateOnlyText(letter.toUpperCase(), findOwnFont(options) ?? shared!);
+    label.sharesPicture = true;
+    return label;
   },
 };
 

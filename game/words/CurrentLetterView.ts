@@ -24,7 +24,7 @@ export class CurrentLetterView extends Node {
     this.setScale(this.baseScale);
   }
 
-  /** For the next word: drawing a letter anew costs more than all else that happens while the finger moves on. */
+  /** For the next word. */
   reuse(): void {
     this.wasFlying = false;
     this.stopAllActions();

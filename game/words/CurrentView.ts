@@ -95,6 +95,11 @@ export class CurrentView extends Node {
     this.adjustScale();
   }
 
+  /** Drawing a letter for the first time costs more than all else that happens under a moving finger. */
+  prepareLetters(letters: readonly string[]): void {
+    for (const letter of letters) this.takeLetterView(letter.toUpperCase()).charView.letter.prepare();
+  }
+
   private takeLetterView(char: string): CurrentLetterView {
     let view = this.made.find((candidate) => candidate.char === char && !candidate.parent);
     if (view) view.reuse();

@@ -125,6 +125,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     const area = rectSubPadding(free, padding(this.styles.board.padding));
     boardView.updateGrid({ ...area, ...node.convertToNodeSpace(area) });
     boardView.updateBackground();
+    this.currentView?.prepareLetters(this.gameSceneComponent.game.keypad.letters.map(({ symbol }) => symbol));
   }
 
   private findCenter(): Point | undefined {
