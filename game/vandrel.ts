@@ -6,6 +6,7 @@
  */
 import type { Connector } from '#connector';
 import type * as neutral from './boot/neutral';
+import type { ToCome } from './boot/toCome';
 import type * as bundlesRoom from './bundles';
 import type { BundleLoader } from './bundles/BundleLoader';
 import type * as coreRoom from './core';
@@ -15,12 +16,8 @@ import type { Timeouts } from './core/Timeouts';
 import type * as featuresRoom from './features';
 import type { PlayButton } from './features/playbutton/PlayButton';
 import type * as hudRoom from './hud';
-import type { Activities } from './hud/Activities';
 import type { Aims } from './hud/Aims';
-import type { Country } from './hud/Country';
-import type { GameManager } from './hud/GameManager';
 import type { SkinManager } from './hud/SkinManager';
-import type { UserPermissions } from './hud/UserPermissions';
 import type * as levelsRoom from './levels';
 import type { Boosters } from './levels/Boosters';
 import type { ServerFlags } from './levels/ServerFlags';
@@ -29,6 +26,7 @@ import type { UserStatus } from './levels/UserStatus';
 import type * as mediaRoom from './media';
 import type { Audio } from './media/Audio';
 import type { Effects } from './media/Effects';
+import type { GameManager } from './media/GameManager';
 import type { Haptics } from './media/Haptics';
 import type { ResolutionManager } from './media/ResolutionManager';
 import type * as missionsRoom from './missions';
@@ -36,6 +34,7 @@ import type { EventManager } from './missions/EventManager';
 import type { Placements } from './missions/Placements';
 import type * as networkRoom from './network';
 import type * as playerRoom from './player';
+import type { Country } from './player/Country';
 import type { DataLoader } from './player/DataLoader';
 import type { DataSlots } from './player/DataSlots';
 import type { Exp } from './player/Exp';
@@ -53,7 +52,9 @@ import type { LoadingModel } from './scenes/LoadingModel';
 import type { Scenes } from './scenes/Scenes';
 import type * as shopRoom from './shop';
 import type * as socialRoom from './social';
+import type { Activities } from './social/Activities';
 import type { PlatformLogic } from './social/PlatformLogic';
+import type { UserPermissions } from './social/UserPermissions';
 import type * as uiRoom from './ui';
 import type { Environment } from './ui/Environment';
 import type { InputDispatcher } from './ui/InputDispatcher';
@@ -168,7 +169,8 @@ type Rooms = typeof coreRoom &
 
 /** What the rooms' `index.ts` export stands here too, for plugin scripts, the console and tests. */
 export type Vandrel = Services &
-  Rooms & {
+  Rooms &
+  ToCome & {
     config: BootConfig;
     /** Pixels of the resource files for one unit of the scene: 1 until start-up has chosen the files. */
     resolutionScale: number;

@@ -97,6 +97,6 @@ function logStorageHealth({ localStorage, checksumMatch, hadUserFromStart }: Dat
   if (localStorage.supported !== undefined) log(localStorage.supported, '-initialized');
   if (localStorage.supported === false) metrics.logEvent(CLEARANCE.LOCALSTORAGE_UNSUPPORTED);
   if (checksumMatch !== undefined) log(checksumMatch, '-checksum');
-  const { serverBetterOnFirstSync } = connector.synchronizer as { serverBetterOnFirstSync?: boolean };
+  const { serverBetterOnFirstSync } = connector.synchronizer;
   if (!hadUserFromStart && serverBetterOnFirstSync) metrics.logEvent(LOCAL_STORAGE.CLEARED);
 }

@@ -65,7 +65,7 @@ export const MenuControlButton: ControlButton = {
     vandrel.focusManager.display({
       focus: 'SettingsWindowFromMenu',
       action: (next: () => void) => {
-        const { SettingsWindow } = vandrel as { SettingsWindow?: new () => unknown };
+        const { SettingsWindow } = vandrel;
         if (!SettingsWindow) {
           next();
           return;

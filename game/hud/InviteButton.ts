@@ -1,7 +1,7 @@
 import { Messages } from '../ui/Messages';
 import { defineStyles } from '../ui/styles/styles';
 import { Button, type ButtonSettings } from '../ui/widgets/Button';
-import { socialFlows } from './socialFlows';
+import { vandrel } from '../vandrel';
 
 const STYLE = defineStyles('InviteButton', { width: 200, height: 110 });
 
@@ -18,7 +18,7 @@ export class InviteButton extends Button {
       content,
       text: content ? undefined : Messages.get('InviteButton.Text'),
       onClicked: () =>
-        socialFlows().inviteFriends('default', (success) => {
+        vandrel.SocialManager!.inviteFriends('default', (success) => {
           if (success) onSuccess?.();
         }),
     });

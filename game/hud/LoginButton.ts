@@ -4,7 +4,6 @@ import { Messages } from '../ui/Messages';
 import { defineStyles } from '../ui/styles/styles';
 import { Button, type ButtonSettings } from '../ui/widgets/Button';
 import { vandrel } from '../vandrel';
-import { socialFlows } from './socialFlows';
 
 const image = (name: string): FrameHandle | undefined => bundles.social_buttons?.frames[name];
 
@@ -65,11 +64,11 @@ export class LoginButton extends Button {
       if (success) onSuccess?.();
       else {
         onFailure?.();
-        socialFlows().onFailedLogin();
+        vandrel.SocialManager!.onFailedLogin();
       }
       this.enable();
     };
-    socialFlows().login(answer, { source: sourceOf(this.loginOptions) });
+    vandrel.SocialManager!.login(answer, { source: sourceOf(this.loginOptions) });
   }
 }
 

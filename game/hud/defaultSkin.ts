@@ -6,18 +6,13 @@ import { vandrel } from '../vandrel';
 /** A value, or a function that makes it of the question's argument. */
 export type Slots = Record<string, unknown>;
 
-type CollectIcon = FrameHandle | (() => FrameHandle | undefined);
-
-/** Of the missions' room. */
-interface MissionsBelow {
-  Missions?: Record<string | number, { collectIcon?: CollectIcon } | undefined>;
-}
+export type CollectIcon = FrameHandle | (() => FrameHandle | undefined);
 
 interface MissionQuestion {
   type: string | number;
 }
 
-const findCollectIcon = (type: string | number) => (vandrel as MissionsBelow).Missions?.[type]?.collectIcon;
+const findCollectIcon = (type: string | number) => vandrel.Missions?.[type]?.collectIcon;
 
 /** Without a skin everything looks as the one who asks has it. What is not listed here only skins answer. */
 export const DEFAULT_SLOTS: Slots = {

@@ -1,7 +1,6 @@
 import './cancelTimers';
 import './timerPrimitives';
 
-export { Activities } from './Activities';
 export { type Aim, type AimOptions, Aims, type DeltaOptions, type TargetNode } from './Aims';
 export { Attention } from './Attention';
 export { Chest, type ChestOptions } from './Chest';
@@ -11,9 +10,7 @@ export { ControlButtonsComponent } from './ControlButtonsComponent';
 export { CountDown, type CountDownOptions } from './CountDown';
 export { CountDownManager } from './CountDownManager';
 export { type CountDownModel, type CountDownStyle, CountDownView } from './CountDownView';
-export { Country, type CountryTier } from './Country';
 export { CloseButton, type CloseButtonOptions, CloseRoundButton } from './closeButtons';
-export { GameManager } from './GameManager';
 export { hiddenByDefault } from './hiddenByDefault';
 export { Interval } from './Interval';
 export { InviteButton } from './InviteButton';
@@ -29,4 +26,3 @@ export { type TapTextOptions, TapToContinue } from './TapToContinue';
 export { TapToSkip } from './TapToSkip';
 export { Timer, type TimerOptions } from './Timer';
 export { UpMenuController } from './UpMenuController';
-export { UserPermissions } from './UserPermissions';

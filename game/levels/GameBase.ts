@@ -33,13 +33,6 @@ export interface LevelSave {
   empty?: boolean;
 }
 
-/** Of features that stand below. A game without them has levels without them. */
-interface FeaturesBelow {
-  flyingAd?: { setGame(game: GameBase): void; onGameStop(): void };
-  ScoreBar?: { new (): LevelScoreBar; isAvailable(): boolean };
-  BonusLevelCounter?: new () => BonusCoins;
-}
-
 /** The race inside a level. */
 export interface LevelScoreBar {
   isStageCompleted(): boolean;
@@ -80,7 +73,7 @@ export abstract class GameBase extends GameRewards {
 
   constructor(level: Level, options: GameOptions = {}) {
     super(level);
-    const { Game, flyingAd } = vandrel as typeof vandrel & FeaturesBelow;
+    const { Game, flyingAd } = vandrel;
     (Game as { currentGame?: GameBase }).currentGame = this;
     this.levelContent = level.content;
     this.savedGame = this.chooseSave();
@@ -111,7 +104,7 @@ export abstract class GameBase extends GameRewards {
   }
 
   private setupCounters(): void {
-    const { ScoreBar, BonusLevelCounter } = vandrel as FeaturesBelow;
+    const { ScoreBar, BonusLevelCounter } = vandrel;
     if (!this.level.isBonus()) {
       if (ScoreBar?.isAvailable()) this.scoreBar = new ScoreBar();
       return;
@@ -266,7 +259,7 @@ export abstract class GameBase extends GameRewards {
   stop(): void {
     if (this.stopped) return;
     this.stopped = true;
-    const { userStatus, menuBar, exclamation, flyingAd } = vandrel as typeof vandrel & FeaturesBelow;
+    const { userStatus, menuBar, exclamation, flyingAd } = vandrel;
     this.counter.turnOff();
     this.timer.stop();
     FPS.active.stop();

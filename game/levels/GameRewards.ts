@@ -20,11 +20,6 @@ export interface LevelRewards extends RewardRecord {
 /** Amounts by reward tag. */
 export type AmountsByTag = { default: number } & Record<string, number>;
 
-/** A feature below; a game without it gives none. */
-interface FeaturesBelow {
-  stickersBook?: { isAvailable(): boolean; isCompleted(): boolean; getLevelReward(): number };
-}
-
 /** How far players come in each game. A reward of several games is worth the same in all of them. */
 const AVG_LEVELS_FINISHED: Record<string, number> = { board: 5.08, match3: 4.95 };
 const MAX_RATIO = 3;
@@ -46,7 +41,7 @@ export abstract class GameRewards extends EventEmitter {
 
   protected setupRewards(saved?: RewardRecord): void {
     this.basicReward = this.calcBasicReward();
-    const { stickersBook } = vandrel as FeaturesBelow;
+    const { stickersBook } = vandrel;
     if (this.level.isRegular() && !this.level.isBonus()) {
       if (stickersBook?.isAvailable() && !stickersBook.isCompleted()) {
         this.rewards.stickers = stickersBook.getLevelReward();

@@ -1,5 +1,3 @@
-import type { Node } from '#engine';
-import type { VirtualJson } from '../bundles/VirtualJson';
 import type { Next } from '../core/ActionPlayer';
 import type { SceneNode } from '../scenes/components/sceneNode';
 import { Prefab } from '../scenes/Prefab';
@@ -20,14 +18,6 @@ export interface PlayWish {
   interstitial?: boolean;
 }
 
-/** Views that stand below. */
-interface ViewsBelow {
-  GameScene: VirtualJson;
-  LevelStartWindow?: { new (options: PlayWish): Node; isAvailable(level: Level): boolean };
-}
-
-const below = () => vandrel as unknown as ViewsBelow;
-
 /** From the wish to play to the level on the screen: an ad, the start window of special levels, the game scene. */
 export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
   const { focusManager, rewardedAdsManager } = vandrel;
@@ -37,7 +27,7 @@ export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
     else rewardedAdsManager.showInterstitial({ limit: 'interstitial', placement: 'inter_play' }, next);
   };
   const open = (next: Next) => {
-    const { LevelStartWindow } = below();
+    const { LevelStartWindow } = vandrel;
     if (level.episodeNo >= levels.user.getEpisodesAmount()) next();
     else if (LevelStartWindow?.isAvailable(level)) {
       focusManager.showControlsWhileFocused('MenuBarGoldItem');
@@ -52,6 +42,6 @@ export function openGameScene(level: Level, done: Next, gameOptions?: GameOption
   // Levels that follow each other without a window share one background.
   const isChained = vandrel.Game.currentGame?.shouldSkipVictoryWindow();
   const styling = isChained ? Scenes.GetRunningScene()?.sceneComponent?.styling : undefined;
-  const scene = Prefab.instantiate(below().GameScene, { args: [{ level, gameOptions, styling }] });
+  const scene = Prefab.instantiate(vandrel.GameScene, { args: [{ level, gameOptions, styling }] });
   vandrel.scenes.replaceScene(scene as unknown as SceneNode, done);
 }

@@ -11,6 +11,7 @@ export { FireEffect, PlaySound } from './actions/sounds';
 export { TargetedAction } from './actions/TargetedAction';
 export { CoinCloud } from './animationStyles';
 export { type EffectMap, type EffectRecord, Effects, type FireHandle } from './Effects';
+export { GameManager } from './GameManager';
 export { Haptics, type VibrationPattern } from './Haptics';
 export { ResolutionManager } from './ResolutionManager';
 export { resolutions } from './resolutions';

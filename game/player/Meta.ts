@@ -34,11 +34,6 @@ const REACH_EVENTS = new Set(
   [1, 2, 3, 4, 5, 6, 7, 8, 10, 13, 15, 20, 22, 25, 30, 35, 40, 45, 50, 60, 70, 80, 90, 100].map(String),
 );
 
-/** Windows of the missions' room. */
-interface NoticesBelow {
-  ReplaceOldMissionWindow?: new (id: LocationId) => unknown;
-}
-
 /**
  * All places in which the player makes progress outside of the levels. The player is in one of them at any time; a new
  * location is made from its slot at every switch. Raises "locationSwitched".
@@ -275,7 +270,7 @@ export class Meta extends EventEmitter {
       return;
     }
     const tellPlayer = (next: Next) => {
-      const { ReplaceOldMissionWindow } = vandrel as NoticesBelow;
+      const { ReplaceOldMissionWindow } = vandrel;
       if (ReplaceOldMissionWindow) new ReplaceOldMissionWindow(id);
       focusManager.onceNoWindowsListener = next;
     };

@@ -189,7 +189,7 @@ function logToggle(name: string, isOn: boolean): void {
 
 /** Some platforms bring the player's own name and picture. */
 function canChooseProfile(): boolean {
-  const { ProfileWindow } = vandrel as { ProfileWindow?: { IsSelectionAvailable(): boolean } };
+  const { ProfileWindow } = vandrel;
   return Boolean(ProfileWindow?.IsSelectionAvailable());
 }
 

@@ -1,3 +1,4 @@
+export { Country, type CountryTier } from './Country';
 export { DataLoader } from './DataLoader';
 export { DataSlots } from './DataSlots';
 export { DeviceFingerprint, type DeviceTraits } from './DeviceFingerprint';

@@ -1,21 +1,13 @@
 import { vandrel } from '../vandrel';
 
-interface RunningGame {
-  getMode(): string;
-  stop(): void;
-}
-
-/** The level that is being played, for the player's records: its room stands below this one. */
-function findHolder(): { currentGame?: RunningGame } | undefined {
-  return (vandrel as { Game?: { currentGame?: RunningGame } }).Game;
-}
+// The level that is being played, for the player's records. These work without the room of the levels, too.
 
 export function isHighscoreGame(): boolean {
-  return findHolder()?.currentGame?.getMode() === 'highscore';
+  return vandrel.Game?.currentGame?.getMode() === 'highscore';
 }
 
 export function dropLevelGame(): void {
-  const holder = findHolder();
-  holder?.currentGame?.stop();
-  if (holder) holder.currentGame = undefined;
+  const { Game } = vandrel;
+  Game?.currentGame?.stop();
+  if (Game) Game.currentGame = undefined;
 }

@@ -2,18 +2,13 @@ import { throttle } from '../core/callbacks';
 import { parseInterval } from '../core/intervals';
 import { vandrel } from '../vandrel';
 
-interface PushesBelow {
-  PUSHES?: Record<string, object>;
-  PushHelper?: { sendPush(push: object, delayMs: number): void };
-}
-
 const WELCOME_DELAY = parseInterval('5 minutes');
 const WELCOME_INTERVAL = parseInterval('2 minutes');
 const DAY = parseInterval('1 day');
 const LETS_PLAY = 'LETS_PLAY_';
 
 function plan(name: string, delayMs: number): void {
-  const { PUSHES, PushHelper } = vandrel as PushesBelow;
+  const { PUSHES, PushHelper } = vandrel;
   const push = PUSHES?.[name];
   if (push) PushHelper?.sendPush(push, delayMs);
 }
@@ -38,7 +33,7 @@ export function sendWelcomePush(): void {
 
 /** One for each of the coming days, by the number in its name. */
 export const sendLetsPlayPush = throttle(1000, () => {
-  const names = Object.keys((vandrel as PushesBelow).PUSHES ?? {});
+  const names = Object.keys(vandrel.PUSHES ?? {});
   for (const name of names.filter((other) => other.startsWith(LETS_PLAY))) {
     plan(name, Number(name.slice(LETS_PLAY.length)) * DAY);
   }

@@ -16,8 +16,7 @@ export function offerSoft(): void {
 
 function openShop(focus: string, name: ShopWindow, control: string[]): void {
   const { flags, notification, focusManager } = vandrel;
-  // The shop's room stands below this one.
-  const Shop = (vandrel as Partial<Record<ShopWindow, new () => unknown>>)[name];
+  const Shop = vandrel[name];
   if (!Shop || flags.monetization === Flags.MONETIZATION_DISABLED) {
     notification.create(Messages.get('NotEnoughCoins'));
     return;

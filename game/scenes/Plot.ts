@@ -19,18 +19,6 @@ interface LevelDialogue {
   bundles?: readonly string[];
 }
 
-interface RoomsBelow {
-  Level: {
-    new (episode: number, level: number): object;
-    WantsToPlay(done: Next, options: { interstitial: boolean }): void;
-  };
-  GameScene: SceneClass | VirtualJson;
-  FinisherWindow: new () => object;
-  DialogueView: new (dialogue: Dialogue) => object;
-}
-
-const below = () => vandrel as unknown as RoomsBelow;
-
 const AUTO_SCROLL_SECONDS = 3;
 
 /** Where the story goes on: at the start, after an episode, after a level. */
@@ -46,7 +34,7 @@ export const Plot = {
 
   /** A new player begins in the first level, without a map in between. */
   onFirstInit(next?: Next, isDryRun?: boolean): PlannedScene | undefined {
-    const { Level, GameScene } = below();
+    const { Level, GameScene } = vandrel;
     if (isDryRun) return { scene: GameScene, options: [{ level: new Level(0, 0) }] };
     const play = (played: Next) => Level.WantsToPlay(played, { interstitial: false });
     vandrel.focusManager.compound(next, [play]);
@@ -61,7 +49,7 @@ export const Plot = {
       return;
     }
     vandrel.focusManager.onceNoWindowsListener = next;
-    new (below().FinisherWindow)();
+    new vandrel.FinisherWindow();
   },
 
   getDialogueAfterLevel(level: { isRegular(): boolean }): LevelDialogue | false {
@@ -92,7 +80,7 @@ function showDialogue(stages: readonly DialogueStage[], parentScene: SceneNode, 
     parentScene,
   });
   dialogue.once('afterClose', next);
-  new (below().DialogueView)(dialogue);
+  new vandrel.DialogueView!(dialogue);
 }
 
 function loadForDialogue(names: readonly string[], next: Next, retries = 0): void {

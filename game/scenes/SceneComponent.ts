@@ -25,14 +25,6 @@ import { registerComponent } from './prefabs/registry';
 import { ScriptComponent } from './ScriptComponent';
 import { WindowComponent } from './windows/WindowComponent';
 
-/** Views of the rooms below. A game without one of them has scenes without it. */
-interface ViewsBelow {
-  TreasureBagIcon?: new () => Node;
-  CenterHintView?: new (hint: object) => Node;
-  RestoreProgressButton?: new () => Node;
-  flyingAd?: { reset(): void };
-}
-
 const STYLE = defineStyles('SceneComponent', {
   loading: CENTER,
   sound: { res: bundles.main?.urls.background_music_map, delay: 0.5 } as SceneMusic,
@@ -166,7 +158,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     this.setBackground();
     this.addTreasureBag();
     if (!this.context.config && !this.options.noMenuBar) this.addMenuBar();
-    const { CenterHintView, RestoreProgressButton, flyingAd } = vandrel as ViewsBelow;
+    const { CenterHintView, RestoreProgressButton, flyingAd } = vandrel;
     if (CenterHintView) node.addChild(new CenterHintView(vandrel.centerHint));
     this.startOrRestartMusic(this.audioStyles);
     flyingAd?.reset();
@@ -186,7 +178,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   addTreasureBag(): void {
     const { node } = this;
     node.treasureBag?.removeFromParent();
-    const { TreasureBagIcon } = vandrel as ViewsBelow;
+    const { TreasureBagIcon } = vandrel;
     if (!TreasureBagIcon) return;
     node.treasureBag = new Node();
     node.treasureBag.addChild(new TreasureBagIcon());

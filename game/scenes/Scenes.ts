@@ -24,11 +24,6 @@ const wait =
 /** A step that is left out unless the condition holds. */
 const only = (condition: boolean, step: Step): Step | undefined => (condition ? step : undefined);
 
-/** Views of the rooms below that a scene may have left behind. */
-interface OverlaysBelow {
-  FingerView?: { currentFinger?: Node; remove(finger: Node, instantly: boolean): void };
-}
-
 /** Puts one scene in the place of another. */
 export class Scenes {
   /** Until the game's canvas has been shown. */
@@ -192,7 +187,7 @@ export class Scenes {
 
 function clearOverlays(): void {
   vandrel.notification.clear();
-  const { FingerView } = vandrel as OverlaysBelow;
+  const { FingerView } = vandrel;
   if (FingerView?.currentFinger) FingerView.remove(FingerView.currentFinger, true);
   if (PointerView.currentPointer) PointerView.remove(PointerView.currentPointer);
   vandrel.centerHint.remove();

@@ -12,15 +12,6 @@ import { vandrel } from '../vandrel';
 
 type Answer<T> = (code: number, value?: T) => void;
 
-/** Of the player's room, which has no server log of its own yet. */
-interface ServerLog {
-  ConsoleStream?: {
-    /** Nothing when a value is too big to be written down, such as a node. */
-    serialize(values: readonly unknown[]): string | undefined;
-    sendMessages(channel: string, text?: string): void;
-  };
-}
-
 const AUDIO_RESUME_DELAY_MS = 100;
 const PUSH_NOTICE_DELAY_MS = 5000;
 
@@ -96,7 +87,7 @@ export class PlatformLogic {
   }
 
   consoleStream(channel: string, ...values: unknown[]): void {
-    const { ConsoleStream } = vandrel as ServerLog;
+    const { ConsoleStream } = vandrel;
     ConsoleStream?.sendMessages(channel, ConsoleStream.serialize(values));
   }
 

@@ -1,1 +1,3 @@
+export { Activities } from './Activities';
 export { PlatformLogic } from './PlatformLogic';
+export { UserPermissions } from './UserPermissions';

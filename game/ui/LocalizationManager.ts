@@ -1,10 +1,5 @@
 import { vandrel } from '../vandrel';
 
-/** A game without the window keeps its language, and offers the choice when it has one. */
-interface WindowsBelow {
-  LanguagesWindow?: new () => unknown;
-}
-
 /** Offers the language window once on each device when the device speaks another of the game's languages. */
 export const LocalizationManager = {
   run(): void {
@@ -20,8 +15,7 @@ export const LocalizationManager = {
   },
 
   displayLanguageWindow(): void {
-    const { focusManager } = vandrel;
-    const { LanguagesWindow } = vandrel as WindowsBelow;
+    const { focusManager, LanguagesWindow } = vandrel;
     if (!LanguagesWindow) return;
     focusManager.displayWhenFreeFocus({
       focus: 'displayInconsistentLanguage',

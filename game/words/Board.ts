@@ -22,11 +22,6 @@ export interface OpenLetterOptions {
   index?: number;
 }
 
-/** Of a view below. */
-interface ViewsBelow {
-  BonusLevelView?: { getTarget(): string };
-}
-
 const LETTER_POINTS = 10;
 const COIN = 1;
 
@@ -128,7 +123,7 @@ export class Board extends BoardRules {
   private collectCoin(row: number, column: number): void {
     const { bonusLevelCounter } = this.game;
     const isBonus = this.level.isBonus();
-    const target = isBonus ? (vandrel as ViewsBelow).BonusLevelView?.getTarget() : undefined;
+    const target = isBonus ? vandrel.BonusLevelView?.getTarget() : undefined;
     const reward = new Reward('hard', COIN, {
       event: vandrelEvents.EARN.BOARD_COIN,
       withoutDelta: true,

@@ -4,7 +4,6 @@ import {
   easeIn,
   FadeOut,
   MoveBy,
-  type Node,
   RepeatForever,
   RotateBy,
   ScaleTo,
@@ -21,11 +20,6 @@ import { vandrel } from '../vandrel';
 import { Board } from './Board';
 import { BOARD_STYLE, type BoardGrid } from './BoardGrid';
 import { regularShowUp } from './regularShowUp';
-
-/** Of features below. */
-interface ViewsBelow {
-  MissionCollectDelta?: { showOver(missionType: number, amount: number, node: Node): void };
-}
 
 interface Coin extends Spine {
   showUpOrder?: number;
@@ -101,7 +95,7 @@ export class BoardTreasures {
   collectStar(row: number, column: number): void {
     const star = take(this.stars, row, column);
     if (!star) return;
-    (vandrel as ViewsBelow).MissionCollectDelta?.showOver(LIGHTNING_RUSH, 1, star);
+    vandrel.MissionCollectDelta?.showOver(LIGHTNING_RUSH, 1, star);
     const duration = Board.FLIGHT_DURATION / 1000;
     const target = `mission_reward${LIGHTNING_RUSH}`;
     star.runAction(

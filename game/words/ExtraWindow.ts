@@ -2,7 +2,6 @@ import { Node, RepeatForever, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import { ScaledProgressBar } from '../hud/ScaledProgressBar';
 import { pulse } from '../media/animations/moves';
-import type { RewardsList } from '../player/rewards/RewardsList';
 import { VandrelWindow } from '../scenes/windows/VandrelWindow';
 import { VERTICAL } from '../ui/fitting';
 import { Messages } from '../ui/Messages';
@@ -16,11 +15,6 @@ import { levels, vandrel } from '../vandrel';
 import { CookieJar } from './CookieJar';
 import type { Extra } from './Extra';
 import { WordsListComponent } from './WordsListComponent';
-
-/** Of the missions' room. */
-interface ViewsBelow {
-  RewardWindow?: new (rewards: RewardsList) => object;
-}
 
 const STYLE = defineStyles('ExtraWindow', {
   margin: 20,
@@ -82,8 +76,7 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
   override onClose(): void {
     const rewards = levels.cookieJar.reset();
     if (!rewards) return;
-    const { focusManager, aims } = vandrel;
-    const { RewardWindow } = vandrel as ViewsBelow;
+    const { focusManager, aims, RewardWindow } = vandrel;
     const action = (next: () => void) => {
       focusManager.onceNoWindowsListener = next;
       if (RewardWindow) new RewardWindow(rewards);

@@ -26,11 +26,6 @@ export interface WordSave extends LevelSave {
   promised?: Cell[];
 }
 
-/** Of features below, for the levels that take part in them. */
-interface FeaturesBelow {
-  KingsCupButterfly?: new () => unknown;
-}
-
 const KINGS_CUP = 74;
 const LIGHTNING_RUSH = 78;
 /** Words in a row that are worth a cheer. */
@@ -77,7 +72,7 @@ export class WordGame extends GameBase {
     this.extra.onChangedListener = () => this.storeSave();
     this.current = new Current(this.keypad);
     if (savedGame.empty || !savedGame.timeStart) this.storeSave();
-    const { KingsCupButterfly } = vandrel as FeaturesBelow;
+    const { KingsCupButterfly } = vandrel;
     if (this.kingsCupMission && KingsCupButterfly) new KingsCupButterfly();
     if (!level.isBonus()) return;
     const onFinish = () => this.win();

@@ -27,19 +27,10 @@ interface SceneStyles {
   board: { padding: PaddingLike };
 }
 
-interface BonusView extends Node {
+export interface BonusView extends Node {
   getOverlappingNodes(): Node[];
   hide(done: () => void): void;
 }
-
-/** Of features below. A game without them has scenes without them. */
-interface ViewsBelow {
-  BonusLevelView?: new (counter: unknown, timeLeft: number) => BonusView;
-  KingsCupMarksView?: new () => Node;
-  LightningRushMarksView?: new () => Node;
-}
-
-const below = () => vandrel as ViewsBelow;
 
 const BUTTONS_ZORDER = 1;
 const BONUS_ZORDER = -1;
@@ -93,7 +84,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
 
   onReady(): void {
     const { bonusTimer, bonusLevelCounter } = this.gameSceneComponent.game;
-    const { BonusLevelView } = below();
+    const { BonusLevelView } = vandrel;
     if (!bonusTimer || !BonusLevelView) return;
     this.bonusLevelView = new BonusLevelView(bonusLevelCounter, bonusTimer.getTimeLeft());
     this.node.addChild(this.bonusLevelView, BONUS_ZORDER);
@@ -138,20 +129,20 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
   // For the scene's prefab: the counters of live events
 
   hasKingsCupMarks(): boolean {
-    return Boolean(this.gameSceneComponent.game.kingsCupMission && below().KingsCupMarksView);
+    return Boolean(this.gameSceneComponent.game.kingsCupMission && vandrel.KingsCupMarksView);
   }
   buildKingsCupMarksView(): Node {
-    return new (below().KingsCupMarksView!)();
+    return new vandrel.KingsCupMarksView!();
   }
   getKingsCupMarksHiddenByDefault(): boolean {
     return vandrel.resolution.isVertical();
   }
 
   hasLightningRushMarks(): boolean {
-    return Boolean(this.gameSceneComponent.game.lightingRushMission && below().LightningRushMarksView);
+    return Boolean(this.gameSceneComponent.game.lightingRushMission && vandrel.LightningRushMarksView);
   }
   buildLightningRushMarksView(): Node {
-    return new (below().LightningRushMarksView!)();
+    return new vandrel.LightningRushMarksView!();
   }
   getLightningRushHiddenByDefault(): boolean {
     return vandrel.resolution.isVertical();

@@ -5,13 +5,6 @@ import { COIN_RATE, rescaleLegacyCoins, roundTo, setCoinPacks } from './rescaleL
 
 export { rescaleLegacyCoins };
 
-/** The shop's catalogues. */
-interface Catalogues {
-  Product?: { HARD_TO_USD: number };
-  Products?: Record<string, { reward?: unknown }>;
-  VirtualProducts?: Record<string, { price: number } | undefined>;
-}
-
 const STICKERS = ['stickers0', 'stickers1', 'stickers2'] as const;
 const PRICE_STEP = 10;
 
@@ -20,7 +13,7 @@ rescaleLegacyCoins(RewardsConfig);
 
 /** The catalogues exist only now. A coin is worth four times as much, so what it buys keeps its price in money. */
 InitByFeature.legacy_coins = () => {
-  const { Product, Products = {}, VirtualProducts = {} } = vandrel as Catalogues;
+  const { Product, Products = {}, VirtualProducts = {} } = vandrel;
   if (Product) Product.HARD_TO_USD *= COIN_RATE;
   setCoinPacks(Products);
   for (const name of STICKERS) {

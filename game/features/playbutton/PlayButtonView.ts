@@ -11,12 +11,6 @@ import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
 import { levels, vandrel } from '../../vandrel';
 
-/** Views that are still to come. */
-interface ViewsToCome {
-  FingerView?: { hintTap(node: Node, options: { delay: number; repeatDelay: number }): unknown };
-  Forces?: { METHA_PLAY_BUTTON: object };
-}
-
 const STYLE = defineStyles('PlayButtonView', {
   width: 300,
   height: 100,
@@ -114,13 +108,13 @@ export class PlayButtonView extends Node {
   }
 
   addFinger(): void {
-    const { FingerView } = vandrel as ViewsToCome;
+    const { FingerView } = vandrel;
     FingerView?.hintTap(this, { delay: FINGER_SECONDS, repeatDelay: FINGER_SECONDS });
   }
 
   showForce(done: () => void): void {
     const { forces } = vandrel;
-    const force = (vandrel as ViewsToCome).Forces?.METHA_PLAY_BUTTON;
+    const force = vandrel.Forces?.METHA_PLAY_BUTTON;
     if (!force || !forces.isAvailable(this, force)) {
       done();
       return;

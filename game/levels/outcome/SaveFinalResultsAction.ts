@@ -10,10 +10,6 @@ interface PlayedLocation {
   gamePlayed(game: GameBase): void;
 }
 
-interface FeaturesBelow {
-  dailyCup?: { type: string; addAmount(stars: number): void; reload(force: boolean): void };
-}
-
 /**
  * The level counts from here on. Its save goes in the same step: an app that is killed before comes back to the solved
  * board and finishes again, one that is killed after is a level further.
@@ -48,7 +44,7 @@ function announcePass({ level }: GameBase): void {
 }
 
 function addCupStars(stars: number): void {
-  const { dailyCup, eventBus, playSession } = vandrel as typeof vandrel & FeaturesBelow;
+  const { dailyCup, eventBus, playSession } = vandrel;
   if (dailyCup) {
     dailyCup.addAmount(stars);
     dailyCup.reload(true);

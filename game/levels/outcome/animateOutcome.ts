@@ -17,15 +17,6 @@ interface RewardingMission {
   logic?: { receiveRewards?(done: Next): void };
 }
 
-/** What else may follow a level, where the game has it. */
-interface FeaturesBelow {
-  HideAnimations?: (component: GameSceneComponent, next: Next) => void;
-  RateWindowAction?: (game: GameBase, next: Next) => void;
-  leagues?: { wantsLeaguesUpgradeWindow?: boolean; onChangeLeague(done: Next): void };
-  stickersBook?: { newStickers: readonly unknown[] };
-  StickersRewardWindow?: new () => object;
-}
-
 const CONGRATULATION_MS = 650;
 
 /**
@@ -36,7 +27,7 @@ export function animateOutcome(component: GameSceneComponent): void {
   const { focusManager, missionManager } = vandrel;
   if (focusManager.isFocused()) return;
   const { game } = component;
-  const below = vandrel as FeaturesBelow;
+  const { HideAnimations, RateWindowAction } = vandrel;
   const isVictory = game.outcome === OUTCOMES.VICTORY;
   const hasWindow = isVictory && !game.shouldSkipVictoryWindow();
   const missions = [...missionManager.getRunningMissions()] as RewardingMission[];
@@ -51,7 +42,7 @@ export function animateOutcome(component: GameSceneComponent): void {
       simple(() => {
         rewards = new VictoryWindowRewards();
       }),
-    (next: Next) => (below.HideAnimations ? below.HideAnimations(component, next) : next()),
+    (next: Next) => (HideAnimations ? HideAnimations(component, next) : next()),
     simple(() => missionManager.run()),
     (next: Next) => ShowOutcomeWindow(game, rewards, next),
     (next: Next) => game.boatswain.playIntent(next),
@@ -63,7 +54,7 @@ export function animateOutcome(component: GameSceneComponent): void {
     simple(() => focusManager.hideControlsTemporary(controls)),
     simple(() => rewards?.removeFromParent()),
     isVictory && ((next: Next) => Plot.finishLevelDialogue(next, game.level)),
-    isVictory && ((next: Next) => (below.RateWindowAction ? below.RateWindowAction(game, next) : next())),
+    isVictory && ((next: Next) => (RateWindowAction ? RateWindowAction(game, next) : next())),
     LeaguesUpgradeAction,
     StickersRewardAction,
   ];
@@ -117,13 +108,13 @@ function receiveRewards(
 }
 
 function LeaguesUpgradeAction(next: Next): void {
-  const { leagues } = vandrel as FeaturesBelow;
+  const { leagues } = vandrel;
   if (leagues?.wantsLeaguesUpgradeWindow) leagues.onChangeLeague(next);
   else next();
 }
 
 function StickersRewardAction(next: Next): void {
-  const { stickersBook, StickersRewardWindow } = vandrel as FeaturesBelow;
+  const { stickersBook, StickersRewardWindow } = vandrel;
   if (!StickersRewardWindow || !stickersBook?.newStickers.length) {
     next();
     return;

@@ -64,14 +64,6 @@ export interface PrizeBarOptions {
   };
 }
 
-/** A hand shows where to tap, in a game that has one. */
-interface HandOfGame {
-  FingerView?: {
-    hintTap(node: Node, options: { delay: number; scale: number }): Node;
-    remove(hand: Node): void;
-  };
-}
-
 const STATES = { ACTIVE: 0, FULL: 1, COLLECTED: 2 } as const;
 type State = (typeof STATES)[keyof typeof STATES];
 
@@ -176,7 +168,7 @@ export class PrizeBarComponent extends Node {
     StandartAnimations.rays(prize, { skin: 'white' }).setTimeScale(2);
     prize.setAnimation(0, 'animation', true);
     if (options.canClick === false) return;
-    const { FingerView } = vandrel as HandOfGame;
+    const { FingerView } = vandrel;
     this.hand = FingerView?.hintTap(prize, { delay: HAND_SECONDS, ...STYLE.prize.finger });
     applyHover(prize);
     onClick(prize, () => this.onClick());
@@ -228,7 +220,7 @@ export class PrizeBarComponent extends Node {
   }
 
   private removeHand(): void {
-    if (this.hand) (vandrel as HandOfGame).FingerView?.remove(this.hand);
+    if (this.hand) vandrel.FingerView?.remove(this.hand);
     this.hand = undefined;
   }
 

@@ -8,7 +8,6 @@ import { registerComponent } from '../../scenes/prefabs/registry';
 import { ScriptComponent } from '../../scenes/ScriptComponent';
 import { levels, vandrel } from '../../vandrel';
 import type { WordGame } from '../../words/WordGame';
-import type { LevelScoreBar } from '../GameBase';
 import type { Level } from '../Level';
 import { animateOutcome } from '../outcome/animateOutcome';
 import type { GameOptions } from '../roadToPlay';
@@ -21,13 +20,6 @@ export interface GameSceneArguments {
   gameOptions?: GameOptions;
   /** Of the level before, when this one follows it without a window. */
   styling?: GameStyling;
-}
-
-/** Views that stand below. */
-interface ViewsBelow {
-  ScoreBarView?: new (scoreBar: LevelScoreBar) => Node;
-  ExclamationView?: new () => Node;
-  FlyingAdView?: new () => Node;
 }
 
 const EXCLAMATION_ZORDER = 30;
@@ -91,7 +83,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
   onSceneLoaded(): void {
     const { node, game, level } = this;
     const { cookieJar } = levels;
-    const { ScoreBarView, ExclamationView, FlyingAdView } = vandrel as ViewsBelow;
+    const { ScoreBarView, ExclamationView, FlyingAdView } = vandrel;
     vandrel.availableMove.pause('intro');
     if (cookieJar?.shouldBeVisible()) cookieJar.setVisible();
     if (game.scoreBar && ScoreBarView) {

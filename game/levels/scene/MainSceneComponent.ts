@@ -1,4 +1,3 @@
-import type { Node } from '#engine';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { registerComponent } from '../../scenes/prefabs/registry';
 import { ScriptComponent } from '../../scenes/ScriptComponent';
@@ -9,17 +8,10 @@ interface MainSceneOptions {
   preloadBundles?: readonly string[];
 }
 
-/** Views that stand below. */
-interface ViewsBelow {
-  FlyingAdView?: new () => Node;
-  ConfirmExitWindow?: new (options: { action: () => void }) => object;
-}
-
 /** The scene with the map, to which levels lead back. */
 export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneNode> {
   onSceneLoaded(options: { levelNo?: number; episodeNo?: number } = {}): void {
-    const { environment, placements, Placements, bundleLoader } = vandrel;
-    const { FlyingAdView } = vandrel as ViewsBelow;
+    const { environment, placements, Placements, bundleLoader, FlyingAdView } = vandrel;
     const { episode, level } = levels.user.currentPhysicalLevel;
     if (FlyingAdView) this.node.addChild(new FlyingAdView());
     environment.setLevel(options.levelNo ?? level);
@@ -30,8 +22,7 @@ export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneN
 
   /** The back button of the device leaves the game, after a question. */
   onCloseAction(): boolean {
-    const { focusManager } = vandrel;
-    const { ConfirmExitWindow } = vandrel as ViewsBelow;
+    const { focusManager, ConfirmExitWindow } = vandrel;
     if (!connector.platform.hasCloseApplication() || !ConfirmExitWindow) return false;
     focusManager.display({
       focus: 'ConfirmExitWindow',

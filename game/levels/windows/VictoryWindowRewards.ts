@@ -23,12 +23,9 @@ export const VICTORY_STYLE = defineStyles('VictoryWindow', {
 });
 
 /** The chest with the coins of a bonus level, which stands below. It pays them when it is made. */
-interface BonusChest extends Node {
+export interface BonusChest extends Node {
   showUp(): void;
   receiveRewards(done?: () => void): void;
-}
-interface ViewsBelow {
-  BonusLevelComponent?: new (coins: number) => BonusChest;
 }
 
 /** Held from the end of a level until the player is back on the map and has seen all that was won. */
@@ -60,7 +57,7 @@ export class VictoryWindowRewards extends Layout {
       noShowControls: true,
       filterCustomAnimation: true,
     });
-    const { BonusLevelComponent } = vandrel as ViewsBelow;
+    const { BonusLevelComponent } = vandrel;
     const { bonusLevelCounter } = game;
     const bonusChest =
       bonusLevelCounter && BonusLevelComponent && new BonusLevelComponent(bonusLevelCounter.getCoins());

@@ -92,15 +92,8 @@ function collectSource({ source, target, options }: Flight): Action {
 }
 
 /** Of the levels' room. */
-interface CustomView extends Node {
-  collectAnimate(): void;
-  getAnimationDuration(): number;
-}
-
 function customCollect(reward: Reward, source?: Node): Action | undefined {
-  const { CustomRewardView } = vandrel as {
-    CustomRewardView?: new (reward: Reward, index: number) => CustomView;
-  };
+  const { CustomRewardView } = vandrel;
   if (!CustomRewardView) return undefined;
   const view = new CustomRewardView(reward, 0);
   Scenes.GetMovingNode(source)!.addChild(view);

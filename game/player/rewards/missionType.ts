@@ -19,7 +19,7 @@ export interface RewardedMission {
 }
 
 /** Of the missions' room. */
-interface MissionStatics {
+export interface MissionStatics {
   getCollectIcon(type: number | string): FrameHandle | undefined;
 }
 
@@ -32,7 +32,7 @@ registerReward('mission', {
   smallIcon: {},
   getIcon(value) {
     const { missionType } = value as MissionValue;
-    const { Mission } = vandrel as { Mission?: MissionStatics };
+    const { Mission } = vandrel;
     return this.icon![missionType] ?? Mission?.getCollectIcon(missionType);
   },
   getSmallIcon(value) {

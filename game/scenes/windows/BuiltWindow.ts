@@ -10,9 +10,9 @@ import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { BottomButton } from './BottomButton';
 import { Buttons } from './Buttons';
+import type { ShareModel } from './companions';
 import { Decors } from './Decors';
 import { FittedWindow } from './FittedWindow';
-import { type ShareModel, viewsBelow } from './viewsBelow';
 import { WindowOffer } from './WindowOffer';
 import { type Persons, WindowPersons } from './WindowPersons';
 import { WindowTitle } from './WindowTitle';
@@ -90,7 +90,7 @@ export abstract class BuiltWindow extends FittedWindow {
     this.createWindowButtons();
     this.createShareCheckBox();
     if (closeButton !== false && styles.closeButton !== false) this.createCloseButton();
-    if (params.loginOrInvite) this.loginOrInvite = viewsBelow().FBLoginOrInvite?.();
+    if (params.loginOrInvite) this.loginOrInvite = vandrel.FBLoginOrInvite?.();
     if (this.withBg) this.createWindowWithBg();
     else this.createWindowWithoutBg();
     this.windowSize = this.window.getContentSize();
@@ -262,7 +262,7 @@ export abstract class BuiltWindow extends FittedWindow {
   }
 
   private createShareCheckBox(): void {
-    const { ShareCheckBoxModel, ShareCheckBox } = viewsBelow();
+    const { ShareCheckBoxModel, ShareCheckBox } = vandrel;
     const { shareId } = this.params;
     if (!shareId || !ShareCheckBox || !ShareCheckBoxModel?.isAvailable()) return;
     this.shareCheckBoxModel = new ShareCheckBoxModel(shareId, this);
@@ -304,7 +304,7 @@ export abstract class BuiltWindow extends FittedWindow {
   }
 
   private createFireworks(): void {
-    const { Fireworks } = viewsBelow();
+    const { Fireworks } = vandrel;
     if (!Fireworks) return;
     this.fireworks = new Fireworks();
     this.fireworks.setPosition(this.width / 2, this.height / 2);

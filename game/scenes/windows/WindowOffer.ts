@@ -1,6 +1,6 @@
 import type { Node } from '#engine';
 import { vandrel } from '../../vandrel';
-import { type PackStyle, type PackView, viewsBelow } from './viewsBelow';
+import type { PackStyle, PackView } from './companions';
 
 export interface OfferOptions {
   text?: string;
@@ -28,7 +28,7 @@ export class WindowOffer {
     readonly options: OfferOptions,
   ) {
     this.positioningStartOffset = options.positioningStartOffset ?? 0;
-    const { PackOfferComponent } = viewsBelow();
+    const { PackOfferComponent } = vandrel;
     if (PackOfferComponent?.checkBundles(options.bundle)) {
       this.packView = new PackOfferComponent(options);
       parentNode.addChild(this.packView, ZORDER);
@@ -38,7 +38,7 @@ export class WindowOffer {
   }
 
   private get packStyle(): PackStyle {
-    return viewsBelow().PackOfferComponent!.getStyles(this.options);
+    return vandrel.PackOfferComponent!.getStyles(this.options);
   }
 
   updatePackPosition(): void {
@@ -69,7 +69,7 @@ export class WindowOffer {
   }
 
   addOfferButton(): void {
-    const { OfferButtonComponent } = viewsBelow();
+    const { OfferButtonComponent } = vandrel;
     if (this.offerButton || !OfferButtonComponent) return;
     const button = new OfferButtonComponent(this.options);
     this.offerButton = button;

@@ -10,7 +10,7 @@ import {
 } from '#engine';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import { type PersonDescription, viewsBelow } from './viewsBelow';
+import type { PersonDescription } from './companions';
 
 type Person = string | PersonDescription;
 /** One stands at the left. */
@@ -60,7 +60,7 @@ export class WindowPersons {
   }
 
   createPerson(description: Person): ShownPerson | undefined {
-    const { Person } = viewsBelow();
+    const { Person } = vandrel;
     if (!Person) return undefined;
     const person = new Person(Person.ParseOptions(description));
     person.setVisible(this.visible);

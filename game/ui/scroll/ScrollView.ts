@@ -45,14 +45,12 @@ export interface ScrollToOptions extends ScrollActionOptions {
   easing?: Parameters<ScrollAction['easing']>[0];
 }
 
-/** A class of the room below. */
-interface ZoomHandler {
+export interface ZoomHandler {
   setZoom(zoom: number, raw?: boolean): void;
 }
 
 function createZoomHandler(view: ScrollView, options: object): ZoomHandler | undefined {
-  type Below = { ZoomHandler?: new (view: ScrollView, options: object) => ZoomHandler };
-  const { ZoomHandler } = vandrel as Below;
+  const { ZoomHandler } = vandrel;
   return ZoomHandler && new ZoomHandler(view, options);
 }
 

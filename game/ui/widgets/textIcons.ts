@@ -51,7 +51,7 @@ export type CustomIcons = Record<string, FrameHandle | Node>;
 
 /** Signs of price currencies that fonts lack; known once the shop is. */
 export function currencyIcons(): Record<string, FrameHandle> {
-  return (vandrel as { CURRENCY_ICONS?: Record<string, FrameHandle> }).CURRENCY_ICONS ?? {};
+  return vandrel.CURRENCY_ICONS ?? {};
 }
 
 export function findImage({ name, bundle }: IconCandidate): FrameHandle | undefined {

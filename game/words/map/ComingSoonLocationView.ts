@@ -1,7 +1,7 @@
 import { bundles } from '../../bundles/catalogue';
 import { Spine } from '../../media/Spine';
-import type { Page } from '../Page';
 import { LOCATION_STYLE, LocationView } from './LocationView';
+import type { Page } from './Page';
 
 /** The page after the last episode. */
 export class ComingSoonLocationView extends LocationView {

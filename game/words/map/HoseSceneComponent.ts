@@ -8,16 +8,10 @@ import { registerComponent } from '../../scenes/prefabs/registry';
 import type { SceneComponent } from '../../scenes/SceneComponent';
 import { ScriptComponent } from '../../scenes/ScriptComponent';
 import { vandrel } from '../../vandrel';
-import { HoseLocation } from '../HoseLocation';
-import { PagingScroll } from '../PagingScroll';
+import { HoseLocation } from './HoseLocation';
+import { PagingScroll } from './PagingScroll';
 import { PagingScrollView } from './PagingScrollView';
 
-/** Of a feature. A game without it is played by the level buttons alone. */
-interface ViewsBelow {
-  PlayButtonView?: new () => Node & { addFinger(): void };
-}
-
-const below = () => vandrel as ViewsBelow;
 const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;
 
 const PAGES_ZORDER = -1;
@@ -73,11 +67,11 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
   // For the scene's prefab
 
   hasPlayButton(): boolean {
-    return Boolean(below().PlayButtonView);
+    return Boolean(vandrel.PlayButtonView);
   }
 
   buildPlayButton(): Node {
-    this.playButton = new (below().PlayButtonView!)();
+    this.playButton = new vandrel.PlayButtonView();
     return this.playButton;
   }
 }

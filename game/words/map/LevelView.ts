@@ -10,7 +10,7 @@ import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateImageText } from '../../ui/texts';
 import { vandrel } from '../../vandrel';
-import type { HoseLevel } from '../HoseLevel';
+import type { HoseLevel } from './HoseLevel';
 
 const STYLE = defineStyles('LevelView', {
   clickSize: { width: 130, height: 120 },

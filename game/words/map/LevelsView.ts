@@ -1,10 +1,10 @@
 import { Node, type Point } from '#engine';
 import { rangeArray } from '../../core/lists';
 import { defineStyles } from '../../ui/styles/styles';
-import { HoseLevel } from '../HoseLevel';
-import { HoseLocation } from '../HoseLocation';
-import type { Page } from '../Page';
+import { HoseLevel } from './HoseLevel';
+import { HoseLocation } from './HoseLocation';
 import { LevelView } from './LevelView';
+import type { Page } from './Page';
 
 const COLUMNS = [-170, 0, 170];
 const ROWS = [330, 175, 20, -135, -290];

@@ -11,8 +11,8 @@ import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
-import type { Page } from '../Page';
 import { LevelsView } from './LevelsView';
+import type { Page } from './Page';
 
 export const LOCATION_STYLE = defineStyles('LocationView', {
   height: 1334,

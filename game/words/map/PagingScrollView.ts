@@ -3,11 +3,11 @@ import type { Next } from '../../core/ActionPlayer';
 import { CENTER } from '../../scenes/components/alignments';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import type { Page } from '../Page';
-import type { PagingScroll } from '../PagingScroll';
 import { ComingSoonLocationView } from './ComingSoonLocationView';
 import { LocationView } from './LocationView';
+import type { Page } from './Page';
 import { PagesViewParallax } from './PagesViewParallax';
+import type { PagingScroll } from './PagingScroll';
 
 const STYLE = defineStyles('PagingScrollView', {
   height: 1200,

@@ -18,7 +18,7 @@ import { FocusManager } from '../../scenes/FocusManager';
 import { levels, vandrel } from '../../vandrel';
 import { Board } from '../Board';
 import { publishPacks } from '../fixtures/packs';
-import { HoseLocation } from '../HoseLocation';
+import { HoseLocation } from '../map/HoseLocation';
 import '../startBoard';
 import { WordGame } from '../WordGame';
 

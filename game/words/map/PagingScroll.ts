@@ -1,9 +1,9 @@
-import type { Next } from '../core/ActionPlayer';
-import { EMPTY_FUNCTION } from '../core/callbacks';
-import { EventEmitter } from '../core/EventEmitter';
-import { rangeArray } from '../core/lists';
-import { clamp } from '../core/texts';
-import { vandrel } from '../vandrel';
+import type { Next } from '../../core/ActionPlayer';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { EventEmitter } from '../../core/EventEmitter';
+import { rangeArray } from '../../core/lists';
+import { clamp } from '../../core/texts';
+import { vandrel } from '../../vandrel';
 import { Page } from './Page';
 
 const NEXT_PAGE_SECONDS = 1;

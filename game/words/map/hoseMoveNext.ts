@@ -1,4 +1,4 @@
-import { vandrel } from '../vandrel';
+import { vandrel } from '../../vandrel';
 import type { HoseLocation } from './HoseLocation';
 
 const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;

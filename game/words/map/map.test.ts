@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { vandrel } from '../vandrel';
+import { vandrel } from '../../vandrel';
+import { Player } from '../testing/Player';
+import { pass, setUp, tearDown } from '../testing/startGame';
 import { HoseLevel } from './HoseLevel';
 import type { HoseLocation } from './HoseLocation';
 import { PagingScroll } from './PagingScroll';
-import { Player } from './testing/Player';
-import { pass, setUp, tearDown } from './testing/startGame';
 
 let player: Player;
 let map: HoseLocation;

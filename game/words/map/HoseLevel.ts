@@ -1,5 +1,5 @@
-import { Level } from '../levels/Level';
-import { vandrel } from '../vandrel';
+import { Level } from '../../levels/Level';
+import { vandrel } from '../../vandrel';
 import { HoseLocation } from './HoseLocation';
 
 type State = typeof Level.TYPE_PASSED | typeof Level.TYPE_CURRENT | typeof Level.TYPE_NOTPASSED;

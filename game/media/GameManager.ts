@@ -1,7 +1,7 @@
 import { director } from '#engine';
 import { EventEmitter } from '../core/EventEmitter';
-import { isInstantOnIos } from '../media/Audio';
 import { vandrel } from '../vandrel';
+import { isInstantOnIos } from './Audio';
 
 /** Stops time and sound while the app is in the background. Raises "pause" and "resume". */
 export class GameManager extends EventEmitter {

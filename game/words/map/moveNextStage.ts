@@ -1,20 +1,13 @@
-import type { Next } from '../core/ActionPlayer';
-import { vandrel } from '../vandrel';
+import type { Next } from '../../core/ActionPlayer';
+import { vandrel } from '../../vandrel';
 import type { HoseLocation } from './HoseLocation';
-
-/** Of the map on the screen. */
-interface ViewsBelow {
-  FinishEpisodeWindow?: new (page: number) => unknown;
-  HoseSceneComponent?: new (...args: never[]) => { gotoNextStage(done: Next, position: number): void };
-}
 
 /** Past the last episode the map goes on to the page that promises more. */
 const TO_LAST_PAGE = 1.4;
 
 /** An episode is finished: its window, the next page, and the story that begins there. */
 export function moveNextStage(location: HoseLocation): void {
-  const { FinishEpisodeWindow, HoseSceneComponent } = vandrel as ViewsBelow;
-  const { focusManager, Scenes, Plot } = vandrel;
+  const { focusManager, Scenes, Plot, FinishEpisodeWindow, HoseSceneComponent } = vandrel;
   const finishEpisode = (next: Next) => {
     focusManager.onceNoWindowsListener = next;
     if (FinishEpisodeWindow) new FinishEpisodeWindow(location.stage);

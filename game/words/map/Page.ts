@@ -1,5 +1,5 @@
-import { EMPTY_FUNCTION } from '../core/callbacks';
-import { vandrel } from '../vandrel';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { vandrel } from '../../vandrel';
 import type { HoseLocation } from './HoseLocation';
 
 /** A page of the map as the scroll sees it. */

@@ -1,6 +1,6 @@
 import { EventEmitter } from '../core/EventEmitter';
-import { TYPES } from '../player/storageKeys';
 import { vandrel } from '../vandrel';
+import { TYPES } from './storageKeys';
 
 export type CountryTier = 'T1' | 'T2' | 'T3' | 'T4';
 

@@ -1,12 +1,12 @@
-import { bundles } from '../bundles/catalogue';
-import type { VirtualJson } from '../bundles/VirtualJson';
-import { EventEmitter } from '../core/EventEmitter';
-import type { GameBase } from '../levels/GameBase';
-import { OUTCOMES } from '../levels/outcomes';
-import { WideMode } from '../media/WideMode';
-import type { LocationConfig, LocationId } from '../player/LocationConfig';
-import type { Slot } from '../player/UniversalSlot';
-import { levels, vandrel } from '../vandrel';
+import { bundles } from '../../bundles/catalogue';
+import type { VirtualJson } from '../../bundles/VirtualJson';
+import { EventEmitter } from '../../core/EventEmitter';
+import type { GameBase } from '../../levels/GameBase';
+import { OUTCOMES } from '../../levels/outcomes';
+import { WideMode } from '../../media/WideMode';
+import type { LocationConfig, LocationId } from '../../player/LocationConfig';
+import type { Slot } from '../../player/UniversalSlot';
+import { levels, vandrel } from '../../vandrel';
 import { moveNextStage } from './moveNextStage';
 
 /**
