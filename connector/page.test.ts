@@ -1,9 +1,8 @@
-import { build } from 'esbuild';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { buildHostScript } from '../local/host/script';
 import { closeBrowser, openBrowser, type Served, serve } from '../tests/browser';
-import { scriptOptions } from '../tools/scripts';
+import { buildScript } from '../tools/scripts';
 import { builtInConfig } from './core/start/builtInConfig';
 
 const ATTRIBUTES = {
@@ -25,11 +24,11 @@ let page: Page;
 let errors: string[];
 
 beforeAll(async () => {
-  const { outputFiles } = await build({ ...scriptOptions('connector/page.ts', true), write: false });
+  const script = await buildScript('connector/page.ts', true);
   const attributes = Object.entries(ATTRIBUTES).map(([name, value]) => ` ${name}="${value}"`);
   const files: Record<string, [type: string, body: string]> = {
     '/': ['text/html', `<body><script src="connector.js"${attributes.join('')}></script>`],
-    '/connector.js': ['text/javascript; charset=utf-8', outputFiles![0]!.text],
+    '/connector.js': ['text/javascript; charset=utf-8', script],
     '/remote/quillery/config.json': ['application/json', JSON.stringify(builtInConfig)],
     '/payments/quillery/country/getbyip': ['application/json', '{"countryCode":"DE"}'],
   };

@@ -1,9 +1,8 @@
-import { build } from 'esbuild';
 import type { BrowserContext, CDPSession, Page } from 'playwright-core';
 import type { UserRecord } from '../game/levels/User';
 import type { PhoneHost, Reaction } from '../local/host/PhoneHost';
 import { type GameServer, type GameServerOptions, startGameServer } from '../tools/gameServer';
-import { scriptOptions } from '../tools/scripts';
+import { buildScript } from '../tools/scripts';
 import { closeBrowser, openBrowser } from './browser';
 import { describePlayer, skipWaits, store } from './device';
 import type { Spot } from './eyes.page';
@@ -53,11 +52,6 @@ export async function closeGame(): Promise<void> {
   server = undefined;
 }
 
-async function buildEyes(): Promise<string> {
-  const { outputFiles } = await build({ ...scriptOptions('tests/eyes.page.ts', false), write: false });
-  return outputFiles![0]!.text;
-}
-
 export class Player {
   /** What the page reported, oldest first. */
   readonly errors: string[] = [];
@@ -71,7 +65,7 @@ export class Player {
 
   static async create(options: PlayOptions = {}): Promise<Player> {
     const [game, browser] = await Promise.all([openServer(options.server), openBrowser()]);
-    eyesScript ??= buildEyes();
+    eyesScript ??= buildScript('tests/eyes.page.ts');
     const context: BrowserContext = await browser.newContext({
       viewport: LAYOUTS[options.layout ?? 'upright'],
       locale: options.language ?? 'en',

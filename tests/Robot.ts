@@ -1,4 +1,4 @@
-import { createRandom, type Random } from '../connector/core/sync/testing/random';
+import { createRandom, type Random } from '../tools/random';
 import { audit, keepBooks } from './books';
 import type { Spot } from './eyes.page';
 import { LAYOUTS, type Player } from './Player';

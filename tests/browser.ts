@@ -1,9 +1,8 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { build } from 'esbuild';
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { ensureChromium } from '../tools/chromium';
-import { scriptOptions } from '../tools/scripts';
+import { buildScript } from '../tools/scripts';
 
 let browser: Promise<Browser> | undefined;
 
@@ -80,12 +79,7 @@ export interface ModulePageOptions {
  * `globalThis` is there for `page.evaluate`.
  */
 export async function openModule(entry: string, options: ModulePageOptions = {}): Promise<ModulePage> {
-  const scripts = await Promise.all(
-    [...(options.before ?? []), entry].map(async (file) => {
-      const { outputFiles } = await build({ ...scriptOptions(file, false), write: false });
-      return outputFiles![0]!.text;
-    }),
-  );
+  const scripts = await Promise.all([...(options.before ?? []), entry].map((file) => buildScript(file)));
   const served = await serve(async (path) => {
     const script = /^\/script(\d+)\.js$/.exec(path);
     if (script) return ['text/javascript; charset=utf-8', scripts[Number(script[1])]!];

@@ -1,4 +1,4 @@
-import type { BuildOptions, Plugin } from 'esbuild';
+import { type BuildOptions, build, type Plugin } from 'esbuild';
 import { cache, root } from './paths';
 
 /**
@@ -51,4 +51,10 @@ export function scriptOptions(entry: string, minify: boolean): BuildOptions {
     plugins: [pageGlobals()],
     logLevel: 'silent',
   };
+}
+
+/** The text of one script, with all that its entry imports. */
+export async function buildScript(entry: string, minify = false): Promise<string> {
+  const { outputFiles } = await build(scriptOptions(entry, minify));
+  return outputFiles![0]!.text;
 }

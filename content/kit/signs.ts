@@ -32,5 +32,3 @@ export const SIGNS = {
   vibrationOff: line('M-11 -21H11V21H-11Z', 6.5) + slash,
   leave: line('M2 -20H-17V20H2M-3 0H22M12 -11L23 0L12 11', 8),
 } as const;
-
-export type SignName = keyof typeof SIGNS;

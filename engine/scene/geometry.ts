@@ -33,23 +33,6 @@ export function rectContains(r: Rect, p: Point): boolean {
   return p.x >= r.x && p.x <= r.x + r.width && p.y >= r.y && p.y <= r.y + r.height;
 }
 
-export function rectIntersects(one: Rect, other: Rect): boolean {
-  return (
-    one.x <= other.x + other.width &&
-    other.x <= one.x + one.width &&
-    one.y <= other.y + other.height &&
-    other.y <= one.y + one.height
-  );
-}
-
-export function rectUnion(one: Rect, other: Rect): Rect {
-  const x = Math.min(one.x, other.x);
-  const y = Math.min(one.y, other.y);
-  const right = Math.max(one.x + one.width, other.x + other.width);
-  const top = Math.max(one.y + one.height, other.y + other.height);
-  return { x, y, width: right - x, height: top - y };
-}
-
 export function transformPoint(m: Matrix, p: Point, out: Point = { x: 0, y: 0 }): Point {
   const { x, y } = p;
   out.x = m.a * x + m.c * y + m.tx;

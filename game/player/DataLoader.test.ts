@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createRandom } from '../../tools/random';
 import { vandrel } from '../vandrel';
 import { DataLoader } from './DataLoader';
-import { createRandom, createStore, type Device, startStore } from './testing/createStore';
+import { createStore, type Device, startStore } from './testing/createStore';
 
 let device: Device;
 let reports: string[];

@@ -1,4 +1,5 @@
 import { throwAsync } from '../core/errors';
+import { isRecord } from '../core/records';
 import { TYPES } from '../player/storageKeys';
 import { vandrel } from '../vandrel';
 
@@ -6,9 +7,6 @@ import { vandrel } from '../vandrel';
 type Slots = Record<string, string>;
 
 const MAX_SLOTS = 10;
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Unfinished levels, on this device only. */
 export class GameSaver {

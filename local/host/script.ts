@@ -1,12 +1,10 @@
-import { build } from 'esbuild';
-import { scriptOptions } from '../../tools/scripts';
+import { buildScript } from '../../tools/scripts';
 import type { PhoneSettings } from './methods';
 
 /**
  * The phone as one script, to run before the page's own: in the page's head, or with a test's `addInitScript`.
  */
 export async function buildHostScript(settings?: Partial<PhoneSettings>): Promise<string> {
-  const { outputFiles } = await build({ ...scriptOptions('local/host/page.ts', false), write: false });
   const given = settings ? `globalThis.phoneSettings = ${JSON.stringify(settings)};\n` : '';
-  return given + outputFiles![0]!.text;
+  return given + (await buildScript('local/host/page.ts'));
 }

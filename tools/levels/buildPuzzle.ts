@@ -1,12 +1,12 @@
 import type { Cell } from '../../game/levels/LevelEntry';
 import { placeWord } from '../../game/words/placeWord';
+import type { Random } from '../random';
 import { chooseWords, type Memory } from './chooseWords';
 import { layCrossword } from './crossword';
 import type { LevelPlan } from './curve';
 import type { Lexicon } from './Lexicon';
 import { orderWheel } from './orderWheel';
 import type { Puzzle } from './puzzle';
-import type { Random } from './random';
 import { RARITY } from './rarity';
 import type { Wheel } from './wheels';
 

@@ -1,6 +1,6 @@
+import type { Random } from '../random';
 import type { LevelPlan } from './curve';
 import type { Lexicon } from './Lexicon';
-import type { Random } from './random';
 import { RARITY } from './rarity';
 import type { Wheel } from './wheels';
 

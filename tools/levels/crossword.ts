@@ -1,4 +1,4 @@
-import type { Random } from './random';
+import type { Random } from '../random';
 
 /** The board is drawn on an upright phone, so a crossword may be a little wider than high. */
 const MAX_COLUMNS = 9;

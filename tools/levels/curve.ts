@@ -1,5 +1,5 @@
+import type { Random } from '../random';
 import { type Language, LEVELS_PER_EPISODE, WHEEL_SIZES } from './languages';
-import type { Random } from './random';
 
 export type Tag = 'hard' | 'bonus';
 

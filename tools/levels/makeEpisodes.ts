@@ -1,3 +1,4 @@
+import { createRandom } from '../random';
 import { buildPuzzle } from './buildPuzzle';
 import { Memory } from './chooseWords';
 import { type LevelPlan, planLevels } from './curve';
@@ -5,7 +6,6 @@ import type { Lexicon } from './Lexicon';
 import { LEVELS_PER_EPISODE, WHEEL_SIZES } from './languages';
 import { sortLetters } from './letters';
 import type { Puzzle } from './puzzle';
-import { createRandom } from './random';
 import { type Wheel, WheelFinder } from './wheels';
 
 /** Some wheels make no board of the wanted size, so there are a few more than levels. */

@@ -1,6 +1,6 @@
+import { type Random, shuffle } from '../random';
 import type { Lexicon } from './Lexicon';
 import { canSpell } from './letters';
-import { type Random, shuffle } from './random';
 
 /** Round the wheel, one way or the other. */
 export function canRead(wheel: string, word: string): boolean {

@@ -1,10 +1,10 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { BoardRules } from '../../game/words/BoardRules';
+import { createRandom } from '../random';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES } from './languages';
 import { parseEpisodes } from './puzzle';
-import { createRandom } from './random';
 import { unfoldLevel } from './unfold';
 import { pathOf } from './wordLists';
 

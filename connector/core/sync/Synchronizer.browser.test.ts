@@ -1,10 +1,9 @@
-import { build } from 'esbuild';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { buildHostScript } from '../../../local/host/script';
 import { type RunningServers, startServers } from '../../../local/servers/startServers';
 import { closeBrowser, openBrowser, type Served, serve } from '../../../tests/browser';
-import { scriptOptions } from '../../../tools/scripts';
+import { buildScript } from '../../../tools/scripts';
 
 declare global {
   /** The test's game: a level and coins. */
@@ -17,7 +16,7 @@ let host: string;
 
 beforeAll(async () => {
   servers = await startServers();
-  const { outputFiles } = await build({ ...scriptOptions('connector/page.ts', true), write: false });
+  const script = await buildScript('connector/page.ts', true);
   const attributes = Object.entries({
     'project-id': 'quillery',
     source: 'android',
@@ -27,7 +26,7 @@ beforeAll(async () => {
   }).map(([name, value]) => ` data-${name}="${value}"`);
   const files: Record<string, [type: string, body: string]> = {
     '/': ['text/html', `<body><script src="connector.js"${attributes.join('')}></script>`],
-    '/connector.js': ['text/javascript; charset=utf-8', outputFiles![0]!.text],
+    '/connector.js': ['text/javascript; charset=utf-8', script],
   };
   served = await serve(async (path) => files[path]);
   host = await buildHostScript({});

@@ -1,6 +1,7 @@
 import { type Action, type FrameHandle, Node, Sprite } from '#engine';
 import { throwAsync } from '../../core/errors';
 import { toArray } from '../../core/lists';
+import { isObject } from '../../core/records';
 import type { TargetNode } from '../../hud/Aims';
 import { CollectEffect } from '../../media/actions/CollectEffect';
 import { Spine } from '../../media/Spine';
@@ -9,7 +10,7 @@ import { fitToBox } from '../../ui/fitting';
 import { vandrel } from '../../vandrel';
 import { collectAction } from './collectAction';
 import { FLIGHTS, isCustomFlight } from './flightKinds';
-import { type Amount, isEmptyAmount, isRecord, type RewardType, type ViewUpdate } from './RewardType';
+import { type Amount, isEmptyAmount, type RewardType, type ViewUpdate } from './RewardType';
 import { RewardTypes, registerReward } from './RewardTypes';
 
 /** About the receipt of a reward. */
@@ -137,7 +138,7 @@ export class Reward {
   isEqual(record: Record<string, unknown>): boolean {
     const [type, value] = Object.entries(record)[0] ?? [];
     if (type !== this.type) return false;
-    return !isRecord(value) || this.descriptor.matches(this.value, Object.keys(value)[0]);
+    return !isObject(value) || this.descriptor.matches(this.value, Object.keys(value)[0]);
   }
 
   // Receiving
@@ -168,7 +169,7 @@ export class Reward {
       spine.setAnimation(0, animation.animation, true);
       return spine;
     }
-    const details = isRecord(value) ? ` ${JSON.stringify(value)}` : '';
+    const details = isObject(value) ? ` ${JSON.stringify(value)}` : '';
     const message = `Reward icon is undefined - ${type}${details}`;
     if (vandrel.config.debugMode) throw new Error(message);
     throwAsync(message);

@@ -1,4 +1,5 @@
 import type { FrameHandle, Node } from '#engine';
+import { isObject } from '../../core/records';
 import type { SkeletonSource } from '../../media/skeletonFiles';
 import type { Reward, RewardOptions } from './Reward';
 
@@ -79,7 +80,7 @@ export class RewardType {
 
   getAmount(value: unknown): Amount {
     if (Array.isArray(value)) return value;
-    const amount = isRecord(value) ? value.amount : value;
+    const amount = isObject(value) ? value.amount : value;
     return (amount as Amount) || 0;
   }
 
@@ -122,12 +123,12 @@ export class RewardType {
   }
 
   matches(value: unknown, key: unknown): boolean {
-    return isRecord(value) && String(value.id) === String(key);
+    return isObject(value) && String(value.id) === String(key);
   }
 
   sumValues(value: unknown, sum?: unknown): unknown {
     if (typeof value === 'number') return value + ((sum as number) || 0);
-    if (!isRecord(value)) return value;
+    if (!isObject(value)) return value;
     const result: Record<string, unknown> = { ...(sum as object) };
     for (const [key, member] of Object.entries(value)) result[key] = this.sumValues(member, result[key]);
     return result;
@@ -136,10 +137,6 @@ export class RewardType {
   isBigReward(_value: unknown): boolean {
     return false;
   }
-}
-
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null;
 }
 
 export function isEmptyAmount(amount: Amount): boolean {

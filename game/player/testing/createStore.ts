@@ -71,11 +71,3 @@ function createStorage(device: Device): DeviceStorage {
     },
   };
 }
-
-export function createRandom(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = (state * 48271) % 2147483647;
-    return state / 2147483647;
-  };
-}

@@ -1,11 +1,12 @@
 import { Node } from '#engine';
 import { VirtualJson } from '../../bundles/VirtualJson';
+import { isRecord } from '../../core/records';
 import { type Component, ComponentMap } from '../ComponentMap';
 import type { Repeater } from '../components/Repeater';
 import { BoundParam, type BuildContext, type NodeDescription, type PrefabFile } from './BuildContext';
 import { bindParams, resolveProperty, resolveValue, unwrapParameter } from './references';
 import { COMPONENTS, PRIMITIVES, PROPERTIES } from './registry';
-import { isRecord, readSized, resolveSrc } from './values';
+import { readSized, resolveSrc } from './values';
 
 type Params = Record<string, unknown>;
 

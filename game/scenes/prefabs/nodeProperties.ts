@@ -1,10 +1,10 @@
 import type { Node, Point, Size } from '#engine';
+import { isRecord } from '../../core/records';
 import { type Box, fitToBox } from '../../ui/fitting';
 import { applyHover, onClick } from '../../ui/pointers';
 import { describeNode } from './build';
 import { resolveCallback, resolveProperty } from './references';
 import { NODE_PROPERTIES, type Property } from './registry';
-import { isRecord } from './values';
 
 interface LayoutItem extends Node {
   layoutOffset?: Partial<Point>;

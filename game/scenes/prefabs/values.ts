@@ -5,6 +5,7 @@ import { VirtualJson } from '../../bundles/VirtualJson';
 import { VirtualResource } from '../../bundles/VirtualResource';
 import { VirtualUrl } from '../../bundles/VirtualUrl';
 import { throwAsync } from '../../core/errors';
+import { type Fields, isRecord } from '../../core/records';
 import { Messages } from '../../ui/Messages';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
@@ -15,12 +16,6 @@ import type { CustomIcons } from '../../ui/widgets/textIcons';
 import { vandrel } from '../../vandrel';
 import type { BuildContext } from './BuildContext';
 import { resolveProperty, resolveValue } from './references';
-
-type Fields = Record<string, unknown>;
-
-export function isRecord(value: unknown): value is Fields {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
 
 function resolveMembers(record: Fields, context: BuildContext): Fields {
   return Object.fromEntries(

@@ -1,3 +1,4 @@
+import { isObject } from '../../core/records';
 import { vandrel } from '../../vandrel';
 import { styles } from './styles';
 
@@ -22,7 +23,7 @@ export const sizedRecords: (() => readonly unknown[])[] = [];
 
 export function needUpdateSizes(_holder: object, key: string, value: unknown): boolean {
   if (stable.has(key)) return false;
-  if (isRecord(value)) return !isColor(value) && !isResource(value);
+  if (isObject(value)) return !isColor(value) && !isResource(value);
   // The direction of a layout is a number, that of a shadow a size.
   return key !== 'direction';
 }
@@ -31,12 +32,12 @@ export function scaleSizes(roots: readonly unknown[], factor: number): void {
   // A preset that many fonts share is scaled once.
   const visited = new Set<unknown>();
   function visit(holder: unknown): void {
-    if (!isRecord(holder) || visited.has(holder)) return;
+    if (!isObject(holder) || visited.has(holder)) return;
     visited.add(holder);
     for (const key of Object.keys(holder)) {
       const value = holder[key];
       if (typeof value !== 'number') {
-        if (isRecord(value) && needUpdateSizes(holder, key, value)) visit(value);
+        if (isObject(value) && needUpdateSizes(holder, key, value)) visit(value);
       } else if (!Array.isArray(holder) && needUpdateSizes(holder, key, value)) {
         holder[key] = Math.round(value * factor);
       }
@@ -55,10 +56,6 @@ export function updateSizes(factor: number): void {
   if (styles.isUpdated) return;
   scaleSizes([styles, ...sizedRecords.flatMap((list) => list())], factor);
   styles.isUpdated = true;
-}
-
-function isRecord(value: unknown): value is Table {
-  return typeof value === 'object' && value !== null;
 }
 
 function isColor(value: Table): boolean {

@@ -2,9 +2,9 @@ import { fileURLToPath } from 'node:url';
 import { Script } from 'node:vm';
 import { buildSync } from 'esbuild';
 import { MakersServers } from '../../../../local/servers/MakersServers';
+import { createRandom, type Random } from '../../../../tools/random';
 import { Clock } from './Clock';
 import { Device } from './Device';
-import { createRandom, type Random } from './random';
 import { compareProgress, type Move, type Position, type State, TABLES } from './state';
 
 export interface Outcome {

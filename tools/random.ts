@@ -1,6 +1,6 @@
 export type Random = () => number;
 
-/** The same numbers from the same seed on every machine, so that made levels only change when the rules do. */
+/** The same numbers from the same seed on every machine, so that made levels and random tests can be repeated. */
 export function createRandom(seed: number): Random {
   let state = seed;
   return () => {
