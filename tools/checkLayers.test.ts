@@ -37,6 +37,7 @@ const cases: [name: string, file: string, line: string, fault: RegExp | undefine
   ],
   ['several lines', 'game/ui/a.ts', `import {\n  Board,\n} from '../words/Board';`, /through "vandrel"/],
   ['shipped code uses a tool', 'game/core/a.ts', `import { pack } from '../../tools/packer';`, /not shipped/],
+  ['shipped code uses scaffolding', 'game/ui/a.ts', `import { a } from './testing/a';`, /not shipped/],
   [
     'the engine is copied into the game',
     'game/core/a.ts',

@@ -52,6 +52,7 @@ export function judgeImport({ file, target, isType }: ImportLine): string | unde
   if (NEVER_SHIPPED.includes(to!)) {
     return isType ? undefined : `${to}/ is not shipped. Move what is needed into ${from}/.`;
   }
+  if (!isType && isTest(target)) return 'testing/ is not shipped. Move what is needed out of it.';
   if (isType || from === to)
     return from === 'game' && to === 'game' ? judgeRooms(fromRoom, toRoom, isType) : undefined;
   if (from === 'engine' || from === 'connector') {
@@ -74,7 +75,7 @@ function judgeRooms(from: string, to: string, isType: boolean): string | undefin
   return `${from}/ stands above ${to}/. Use "import type", and reach it through "vandrel" when it is called.`;
 }
 
-const isTest = (file: string) => /\.(test|soak|bench)\.ts$|\/(testing|fixtures)\//.test(file);
+const isTest = (file: string) => /\.(test|soak|bench)\.ts$|\/testing\//.test(file);
 /** Data that the packer reads; it never runs in the page. */
 const isSource = (file: string) => file.startsWith('content/') && !file.endsWith('/plugin.ts');
 

@@ -8,8 +8,8 @@ import sharp from 'sharp';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { closeBrowser, type ModulePage, openModule } from '../../tests/browser';
 import { packContent } from '../../tools/packer';
-import type {} from './fixtures/page';
 import type { Manifest } from './manifest';
+import type {} from './testing/page';
 
 const square = (colour: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30"><rect width="40" height="30" fill="${colour}"/></svg>`;
@@ -95,7 +95,7 @@ beforeAll(async () => {
   server = createServer((request, response) => void answer(new URL(request.url!, address), response));
   await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening));
   address = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
-  opened = await openModule('game/bundles/fixtures/page.ts', { before: ['engine/page.ts'] });
+  opened = await openModule('game/bundles/testing/page.ts', { before: ['engine/page.ts'] });
   page = opened.page;
 });
 

@@ -1,10 +1,10 @@
 import { afterAll, expect, it } from 'vitest';
-import { ask, closeStages, frames, openStage, placeOf, shoot } from '../ui/widgets/fixtures/openStage';
+import { ask, closeStages, frames, openStage, placeOf, shoot } from '../ui/widgets/testing/openStage';
 
 afterAll(closeStages);
 
 it('bars, close button, path and outline on a real page', async () => {
-  const { page, errors } = await openStage('game/hud/fixtures/hud.ts', { width: 500, height: 900 });
+  const { page, errors } = await openStage('game/hud/testing/hud.ts', { width: 500, height: 900 });
   await page.waitForTimeout(1700);
   await shoot(page, 'hud');
   const { x, y } = await placeOf(page, 'close');
@@ -17,7 +17,7 @@ it('bars, close button, path and outline on a real page', async () => {
 });
 
 it('the upper right corner holds the buttons of its scene', async () => {
-  const { page, errors } = await openStage('game/hud/fixtures/topArea.ts', { width: 375, height: 667 });
+  const { page, errors } = await openStage('game/hud/testing/topArea.ts', { width: 375, height: 667 });
   const shown = () => ask<number>(page, 'buttons().length');
   expect(await shown()).toBe(2);
   // An unread answer marks the menu, but not while a level is played.
@@ -40,7 +40,7 @@ it('the upper right corner holds the buttons of its scene', async () => {
 });
 
 it('countdowns on a real page, and what becomes of them when their views go', async () => {
-  const { page, errors } = await openStage('game/hud/fixtures/countDowns.ts', { width: 500, height: 900 });
+  const { page, errors } = await openStage('game/hud/testing/countDowns.ts', { width: 500, height: 900 });
   await shoot(page, 'countdowns');
   const texts = () => ask<string[]>(page, 'views.map((v) => (v.countDownView ?? v).text.getString())');
   expect((await texts()).slice(0, 3)).toEqual(['10:00:00', '3d 5h', 'Over']);

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { closeBrowser, type ModulePage, openModule } from '../../tests/browser';
-import type { ToolkitPage } from '../ui/fixtures/toolkitPage';
+import type { ToolkitPage } from '../ui/testing/toolkitPage';
 import { chooseResolution, type Resolution } from './resolutions';
 
 declare const toolkit: ToolkitPage;
@@ -11,7 +11,7 @@ let module: ModulePage;
 
 beforeAll(async () => {
   const options = { before: ['engine/page.ts'], width: 390, height: 844, deviceScaleFactor: 2 };
-  module = await openModule('game/ui/fixtures/toolkitPage.ts', options);
+  module = await openModule('game/ui/testing/toolkitPage.ts', options);
   await module.page.evaluate(() => ready);
 });
 

@@ -2,8 +2,8 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { closeBrowser, type ModulePage } from '../../tests/browser';
-import type {} from './fixtures/films';
-import { openMediaPage } from './fixtures/openMediaPage';
+import type {} from './testing/films';
+import { openMediaPage } from './testing/openMediaPage';
 
 /** A folder for the pictures, to be looked at frame by frame. */
 const { SHOTS } = process.env;
@@ -11,7 +11,7 @@ const { SHOTS } = process.env;
 let opened: ModulePage;
 
 beforeAll(async () => {
-  opened = await openMediaPage('game/media/fixtures/films.ts', { width: 375, height: 667 });
+  opened = await openMediaPage('game/media/testing/films.ts', { width: 375, height: 667 });
 });
 afterAll(async () => {
   await opened.close();

@@ -2,9 +2,9 @@ import type { Howl } from 'howler';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type {} from '../../local/host/page';
 import { closeBrowser, type ModulePage } from '../../tests/browser';
-import { IN_THE_APP, openMediaPage } from './fixtures/openMediaPage';
+import { IN_THE_APP, openMediaPage } from './testing/openMediaPage';
 
-const ENTRY = 'game/media/fixtures/mediaPage.ts';
+const ENTRY = 'game/media/testing/mediaPage.ts';
 let opened: ModulePage;
 
 afterAll(closeBrowser);

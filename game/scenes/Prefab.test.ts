@@ -4,7 +4,7 @@ import { dirname, extname, join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { closeBrowser, type ModulePage, openModule } from '../../tests/browser';
 import { packContent } from '../../tools/packer';
-import type {} from './fixtures/page';
+import type {} from './testing/page';
 
 const CARD = {
   params: { title: null, theme: { card: { size: { width: 300, height: 90 } }, colour: 'COLOR_BROWN' } },
@@ -108,7 +108,7 @@ beforeAll(async () => {
   const out = join(folder, 'out');
   const manifest = join(out, 'manifest.json');
   await packContent({ content: join(folder, 'content'), out, memory: join(folder, 'memory'), manifest });
-  opened = await openModule('game/scenes/fixtures/page.ts', {
+  opened = await openModule('game/scenes/testing/page.ts', {
     before: ['engine/page.ts'],
     files: async (path) => [
       TYPES[extname(path)]!,

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { Player } from '../../tests/game';
-import { openScreens } from './fixtures/openScreens';
+import { openScreens } from './testing/openScreens';
 
 let player: Player;
 

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { closeBrowser, type ModulePage, openModule } from '../../tests/browser';
-import type { ToolkitPage } from './fixtures/toolkitPage';
+import type { ToolkitPage } from './testing/toolkitPage';
 
 declare const toolkit: ToolkitPage;
 declare const ready: Promise<void>;
@@ -8,7 +8,7 @@ declare const ready: Promise<void>;
 let module: ModulePage;
 
 beforeAll(async () => {
-  module = await openModule('game/ui/fixtures/toolkitPage.ts', {
+  module = await openModule('game/ui/testing/toolkitPage.ts', {
     before: ['engine/page.ts'],
     width: 414,
     height: 736,

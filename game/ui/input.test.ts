@@ -1,7 +1,7 @@
 import type { CDPSession } from 'playwright-core';
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { closeBrowser, type ModulePage, openModule } from '../../tests/browser';
-import type { ToolkitPage } from './fixtures/toolkitPage';
+import type { ToolkitPage } from './testing/toolkitPage';
 
 declare const toolkit: ToolkitPage;
 declare const ready: Promise<void>;
@@ -15,7 +15,7 @@ let toPage: (x: number, y: number) => { x: number; y: number };
 
 beforeAll(async () => {
   const options = { before: ['engine/page.ts'], width: 414, height: 736, deviceScaleFactor: 2 };
-  module = await openModule('game/ui/fixtures/toolkitPage.ts', options);
+  module = await openModule('game/ui/testing/toolkitPage.ts', options);
   fingers = await module.page.context().newCDPSession(module.page);
   const { k, left, bottom } = await module.page.evaluate(async () => {
     await ready;

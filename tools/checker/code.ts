@@ -49,7 +49,7 @@ export function findNeeds(source: string): Need[] {
 function listCode(folder: string): string[] {
   return readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
     .map((name) => `${folder}/${name.replaceAll('\\', '/')}`)
-    .filter((file) => /\.ts$/.test(file) && !/\.(test|d|pictures|skeleton)\.ts$|\/fixtures\//.test(file));
+    .filter((file) => /\.ts$/.test(file) && !/\.(test|d|pictures|skeleton)\.ts$|\/testing\//.test(file));
 }
 
 export interface Code {

@@ -1,10 +1,10 @@
 import { afterAll, expect, it } from 'vitest';
-import { ask, closeStages, openStage, shoot } from '../../ui/widgets/fixtures/openStage';
+import { ask, closeStages, openStage, shoot } from '../../ui/widgets/testing/openStage';
 
 afterAll(closeStages);
 
 it('rewards fly to their counters, which count when they land', async () => {
-  const { page, errors } = await openStage('game/player/fixtures/flights.ts', { width: 375, height: 667 });
+  const { page, errors } = await openStage('game/player/testing/flights.ts', { width: 375, height: 667 });
   // The page looks at the screen's size once more, which ends every flight.
   await page.waitForTimeout(1500);
   const isOver = () => page.waitForFunction('stage.movingNode.children.length === 0');

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LAYOUTS, type Player } from '../../../tests/game';
-import { openScreens } from '../fixtures/openScreens';
+import { openScreens } from '../testing/openScreens';
 
 /** What the player can do to close it. */
 const WAYS = {

@@ -1,9 +1,9 @@
 import { afterAll, describe, expect, it } from 'vitest';
 import type { ModulePage, ModulePageOptions } from '../../../tests/browser';
-import { ask, closeStages, frames, openStage, placeOf, shoot, swipe } from './fixtures/openStage';
+import { ask, closeStages, frames, openStage, placeOf, shoot, swipe } from './testing/openStage';
 
 const open = (name: string, options: ModulePageOptions): Promise<ModulePage> =>
-  openStage(`game/ui/widgets/fixtures/${name}.ts`, options);
+  openStage(`game/ui/widgets/testing/${name}.ts`, options);
 
 afterAll(closeStages);
 

@@ -17,8 +17,8 @@ import { type Start, startPlayer } from '../../player/testing/startPlayer';
 import { FocusManager } from '../../scenes/FocusManager';
 import { levels, vandrel } from '../../vandrel';
 import { Board } from '../Board';
-import { publishPacks } from '../fixtures/packs';
 import { HoseLocation } from '../map/HoseLocation';
+import { publishPacks } from './packs';
 import '../startBoard';
 import { WordGame } from '../WordGame';
 
