@@ -30,6 +30,8 @@ import { ExtraWindow } from './ExtraWindow';
 const STYLE = defineStyles('CookieJarView', {
   /** In the upright layout. */
   scale: 0.6,
+  /** On a narrower screen it shrinks, and so keeps clear of the wheel. */
+  fullWidth: 750,
   position: { x: { align: 'left', dx: 10 }, y: { align: 'bottom', dy: 15 } } as const,
   /** How far above the jar's middle its mouth is, as a share of its height. */
   SKIP_RESOLUTION: { mouth: 0.3 },
@@ -51,6 +53,7 @@ const FLIGHT_SECONDS = 0.8;
 const FIRST_SECONDS = 0.1;
 const NEXT_SECONDS = 0.07;
 const COOKIE_ZORDER = 100;
+const FILLING_TRACK = 1;
 
 /** Stands in the corner and takes in the letters of every new extra word. */
 export class CookieJarView extends Spine {
@@ -67,6 +70,7 @@ export class CookieJarView extends Spine {
     applyHover(this);
     onClick(this, () => this.onClick());
     this.setAnimation(0, 'idle', true);
+    this.showCookies();
     this.onResize();
     this.setAlignment(STYLE.position);
     const jar = levels.cookieJar;
@@ -80,8 +84,16 @@ export class CookieJarView extends Spine {
   }
 
   onResize(): void {
-    this.baseScale = vandrel.resolution.mode === WideMode.VERTICAL ? STYLE.scale : 1;
+    const { resolution } = vandrel;
+    const room = Math.min(1, resolution.getSceneSize().width / STYLE.fullWidth);
+    this.baseScale = resolution.mode === WideMode.VERTICAL ? STYLE.scale * room : 1;
     this.setScale(this.baseScale);
+  }
+
+  /** One for each word that the jar has not paid for yet. */
+  private showCookies(): void {
+    const count = Math.min(levels.cookieJar.getCounterValue(), CookieJar.calcCookiesToReward());
+    this.setAnimation(FILLING_TRACK, `holds_${count}`, true);
   }
 
   /** From now on it comes and goes with the focus. */
@@ -102,7 +114,8 @@ export class CookieJarView extends Spine {
   private openWindow(): void {
     const { focusManager } = vandrel;
     const action = (next: () => void) => {
-      new ExtraWindow(this.extra);
+      // A full jar is emptied when its window closes.
+      new ExtraWindow(this.extra).addCleaner(this.createListener(() => this.showCookies()));
       focusManager.onceNoWindowsListener = next;
     };
     focusManager.display({ focus: 'ExtraWindow', action });
@@ -159,6 +172,7 @@ export class CookieJarView extends Spine {
     };
     const land = () => {
       vandrel.effects.fire('board.cookiejar.collect');
+      this.showCookies();
       onLanded();
     };
     node.runAction(

@@ -1,8 +1,9 @@
 import { expect } from 'vitest';
 import { type Player, play } from '../../tests/game';
+import type { Spine } from '../media/Spine';
 import type { Levels } from '../vandrel';
 
-type Look = Record<'letters' | 'open' | 'shown' | 'cookies', number>;
+type Look = Record<'letters' | 'open' | 'shown' | 'cookies' | 'inJar', number>;
 
 /** What stands on the screen when nothing moves any more, beside what the level believes to be open. */
 async function look({ page }: Player): Promise<Look> {
@@ -14,11 +15,14 @@ async function look({ page }: Player): Promise<Look> {
     const { Scenes, Game, WordGameSceneComponent } = vandrel;
     const { boardView, currentView } = Scenes.GetSceneComponent(WordGameSceneComponent)!;
     const { cookieJar } = (vandrel as unknown as { levels: Levels }).levels;
+    const jar = vandrel.aims.getTarget('cookie') as Spine;
     return {
       letters: boardView.grid.listCells(1).filter(({ children }) => children.length === 1).length,
       open: Game.currentGame!.board.guessedField.join('').split('1').length - 1,
       shown: currentView!.lettersHolder.children.length,
       cookies: cookieJar.getCounterValue(),
+      inJar: jar.spine.pose.slots.filter(({ data, attachment }) => attachment && /^cookie/.test(data.name))
+        .length,
     };
   });
 }
@@ -83,6 +87,7 @@ play('whatever the verdict, the wheel is free again and the last word is gone', 
       letters: before.letters + opens,
       open: before.open + opens,
       cookies: before.cookies + cookies,
+      inJar: before.cookies + cookies,
       shown: 0,
     });
   }
@@ -104,7 +109,8 @@ play('a full jar pays once, however its window is closed', {}, async (player) =>
     await player.sees('15/15');
     await close();
     await player.isFree();
-    expect([(await coins()) - before, (await look(player)).cookies]).toEqual([12, 0]);
+    const { cookies, inJar } = await look(player);
+    expect([(await coins()) - before, cookies, inJar]).toEqual([12, 0, 0]);
   }
 });
 
