@@ -21,7 +21,6 @@ import { VERTICAL } from '../ui/fitting';
 import type { ImageFont } from '../ui/ImageFont';
 import { Messages } from '../ui/Messages';
 import { COLORS } from '../ui/styles/colors';
-import { DECORATORS } from '../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../ui/styles/fonts';
 import { generateImageText } from '../ui/texts';
 import { Button } from '../ui/widgets/Button';
@@ -45,15 +44,13 @@ export interface ButtonBoosterStyles {
   };
 }
 
-const text = (size: number): FontStyle => ({
-  size,
-  color: COLORS.WHITE,
-  stroke: DECORATORS.IMAGE_FONT_STROKE,
-  fnt: true,
-});
-FONTS.BUTTON_BOOSTER = text(34);
-FONTS.AMOUNT_BOOSTER = text(34);
+/** The plate is dark enough for digits without an outline, and has room for a coin and three of them. */
+const text = (size: number): FontStyle => ({ size, color: COLORS.WHITE, name: 'nostroke', fnt: true });
+FONTS.BUTTON_BOOSTER = text(28);
+FONTS.AMOUNT_BOOSTER = text(30);
 
+const ICON_SCALE = 0.88;
+const PRICE_MARGIN = 3;
 const FADE_SECONDS = 0.3;
 const { AMOUNT_STATE, ADS_STATE, PRICE_STATE } = BaseBooster;
 
@@ -85,7 +82,11 @@ export class BaseButtonBooster extends Button {
     this.booster = booster;
     this.styles = styles;
     this.icon = icon;
-    const price = new TextWithIcon(`$$${booster.getPrice().amount}`, { font: FONTS.BUTTON_BOOSTER });
+    icon.setScale(ICON_SCALE);
+    const price = new TextWithIcon(`$$${booster.getPrice().amount}`, {
+      font: FONTS.BUTTON_BOOSTER,
+      margin: PRICE_MARGIN,
+    });
     this.amount = generateImageText(`x${booster.getAmount()}`, FONTS.AMOUNT_BOOSTER!);
     const ads = new TextWithIcon(`## ${Messages.get('BoosterFree')}`, { font: FONTS.BUTTON_BOOSTER });
     ads.fitTo(styles.content.freeBlock.textWidth);

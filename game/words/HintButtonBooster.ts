@@ -10,9 +10,9 @@ const STYLE = defineStyles<ButtonBoosterStyles>('HintButtonBooster', {
   position: [{ x: { align: 'right', dx: -15 }, y: { align: 'bottom', dy: 350 } }, aside, aside],
   scale: [0.9, 1, 1],
   content: {
-    margin: -18,
-    layout: { x: { align: 'center' }, y: { align: 'center', dy: 11 } },
-    freeBlock: { textWidth: 120 },
+    margin: 2,
+    layout: { x: { align: 'center' }, y: { align: 'center', dy: 15 } },
+    freeBlock: { textWidth: 100 },
   },
 });
 

@@ -49,9 +49,9 @@ const STYLE = defineStyles('OpenLetterButtonBooster', {
   position: [{ x: { align: 'left', dx: 15 }, y: { align: 'bottom', dy: 350 } } as const, right, right],
   scale: [0.9, 1, 1],
   content: {
-    margin: -18,
-    layout: { x: { align: 'center' }, y: { align: 'center', dy: 11 } } as const,
-    freeBlock: { textWidth: 120 },
+    margin: 2,
+    layout: { x: { align: 'center' }, y: { align: 'center', dy: 15 } } as const,
+    freeBlock: { textWidth: 100 },
   },
   button: {
     width: 200,

@@ -14,7 +14,7 @@ const field = (colour: CandyName, pressed = false) => button(72, 60, colour, { p
 const round = (colour: CandyName, pressed = false) => button(100, 106, colour, { pressed, radius: 60 });
 
 /** The sunk plate at the bottom is for the price or the number that is left. */
-const pricePlate = plate(0, 26, 128, 34, 17, `fill="${fade('#0C3560', '#15508C')}" opacity=".92"`);
+const pricePlate = plate(0, 23, 114, 38, 19, `fill="${fade('#0C3560', '#15508C')}" opacity=".92"`);
 const booster = (colour: CandyName, pressed = false) =>
   button(150, 120, colour, { pressed, sign: pricePlate });
 
