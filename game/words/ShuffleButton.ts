@@ -21,6 +21,7 @@ export class ShuffleButton extends Button {
         vandrel.effects.fire('board.shuffle');
       },
     });
+    this.name = 'ShuffleButton';
     this.setAlignment(STYLE);
     keypad.on('hideShuffleButton', () => this.hide(), this);
     keypad.on('showShuffleButton', () => this.show(), this);
