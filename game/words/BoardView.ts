@@ -46,6 +46,12 @@ const LETTER_DELAY = 0.045;
 const LONGEST_DELAY = 0.2;
 /** On screens that are wider than the board, the band fades out to the sides: so long, in widths of the picture's ends. */
 const FADING_ENDS = { [WideMode.SQUARE]: 1, [WideMode.HORIZONTAL]: 1.75 } as Record<number, number>;
+/** The width of one such end. */
+const FADING_END = 240;
+/** However wide the screen is, the beach frames the band. */
+const FRAMED_WIDTH = 1700;
+/** The wave over a complete board ends before the board leaves. */
+const WAVE_SECONDS = 0.35;
 
 /** The crossword on the screen. Letters fly into it from the word above the wheel. */
 export class BoardView extends Node {
@@ -101,6 +107,7 @@ export class BoardView extends Node {
     board.on('alreadyDiscovered', (cells: Cell[]) => this.animateAlreadyDiscovered(cells), this);
     board.on('lastWord', (cells: Cell[]) => animateLastWord(this, cells), this);
     board.on('hide', (done: Callback) => this.hideAnimation(done), this);
+    board.game.on('outcome', () => this.animateComplete(), this);
   }
 
   // Its place
@@ -128,11 +135,11 @@ export class BoardView extends Node {
     if (!boardBg || !frame) return;
     const { width, padding: around } = BOARD_STYLE.Background;
     const { top, right, bottom, left } = padding(around);
-    const fullWidth =
-      width === '100%'
-        ? 1.05 * vandrel.resolution.getSceneSize().width
-        : grid.width * grid.scaleX + left + right;
     const stretch = FADING_ENDS[vandrel.resolution.mode] ?? 1;
+    const solid = grid.width * grid.scaleX + left + right;
+    const across = Math.min(1.05 * vandrel.resolution.getSceneSize().width, FRAMED_WIDTH);
+    // No cell stands where the band fades.
+    const fullWidth = width === '100%' ? Math.max(across, solid + 2 * stretch * FADING_END) : solid;
     updateScale9Sprite(boardBg, frame);
     boardBg.setScale(stretch, 1);
     boardBg.setContentSize(fullWidth / stretch, grid.height * grid.scaleY + top + bottom);
@@ -271,6 +278,16 @@ export class BoardView extends Node {
     return cells
       .flatMap(([row, column]) => [this.grid.getCell(row, column), this.letters.get(`${row}_${column}`)])
       .filter((node) => node?.running) as Node[];
+  }
+
+  /** A wave runs from the upper left to the lower right, while the player is congratulated. */
+  private animateComplete(): void {
+    const { board, grid } = this;
+    if (!board.isComplete() || board.game.shouldSkipVictoryWindow()) return;
+    for (const node of [...grid.listCells(Board.PLACEHOLDER_LAYER), ...grid.listCells(Board.LETTER_LAYER)]) {
+      const way = (node.x + grid.height - node.y) / (grid.width + grid.height);
+      pulse(node, WAVE_SECONDS * way);
+    }
   }
 
   animateAlreadyDiscovered(cells: readonly Cell[]): void {
