@@ -83,6 +83,8 @@ function goOnAfterError(step: FocusStep): FocusStep {
 
 function VictoryMessageAction(game: GameBase, next: Next): void {
   vandrel.effects.fire('game.victory.congratulate');
+  // So that no spinner stands between the board and the praise.
+  vandrel.bundleLoader.preloadBundles('victory_window');
   game.counter.setTimeout(next, CONGRATULATION_MS);
 }
 

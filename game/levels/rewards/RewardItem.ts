@@ -88,6 +88,8 @@ const FLIGHT_SECONDS = 0.4;
 const RISE_SECONDS = 0.6;
 const REST_SECONDS = 0.1;
 const FADE_SECONDS = 0.75;
+/** Without its icon the plate is only a dark spot on what lies behind it. */
+const PLATE_FADE_SECONDS = 0.15;
 const HELP_ZORDER = 10;
 
 /** One reward of a list: the icon, and how much of it. */
@@ -218,7 +220,8 @@ export class RewardItem extends Node {
     if (!noFadeOut) {
       for (const node of [iconPlate, textBg ?? text, helpButton]) {
         node?.setCascadeOpacityEnabledRecursively();
-        node?.runAction(new Sequence(new FadeOut(FADE_SECONDS), new Hide()));
+        const seconds = node === iconPlate ? PLATE_FADE_SECONDS : FADE_SECONDS;
+        node?.runAction(new Sequence(new FadeOut(seconds), new Hide()));
       }
     }
     const layer = Scenes.GetMovingNode(this);
