@@ -1,6 +1,6 @@
 import { at, fade, glow } from './draw';
 
-/** The chest of bonus levels and big prizes, 102 wide. Its `lock` may give way to something else. */
+/** The chest of bonus levels and big prizes, 102 wide. */
 
 const GOLD = () => fade('#FFE99A', '#F3A321');
 const LOCK = () => [
@@ -15,14 +15,14 @@ function box(): string {
   ].join('');
 }
 
-export function chest({ lock = true } = {}): string {
+export function chest(): string {
   return [
     box(),
     '<path d="M-50 -4V-14C-50 -36 -38 -44 -24 -44H24C38 -44 50 -36 50 -14V-4Z" fill="#6E3B1D"/>',
     `<path d="M-50 -8V-16C-50 -37 -38 -45 -24 -45H24C38 -45 50 -37 50 -16V-8Z" fill="${fade('#E79B58', '#B96A33')}"/>`,
     `<path d="M-33 -43.5H-21V36H-33ZM21 -43.5H33V36H21Z" fill="${GOLD()}"/>`,
     `<rect x="-51" y="-11" width="102" height="9" rx="4" fill="${GOLD()}"/>`,
-    ...(lock ? LOCK() : []),
+    ...LOCK(),
     '<path d="M-42 -24C-41 -34 -36 -38 -28 -39" stroke="#FFFFFF" stroke-width="4" stroke-linecap="round" fill="none" opacity=".7"/>',
   ].join('');
 }

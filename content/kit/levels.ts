@@ -55,22 +55,22 @@ const PLATES: Record<Stage, readonly [face: string, edge: string]> = {
   future: ['#FFFDF4', '#E1CFA8'],
 };
 
-/** The number stands on a plate where the lock would be. */
+/** The number stands on a plate at the foot of the chest (`bonusDy` of `LevelView`). */
 export function bonusLevel(stage: Stage): string {
   const [face, edge] = PLATES[stage];
   const size = stage === 'current' ? 1.3 : 1.14;
   const tick =
     stage === 'past'
       ? at(
-          { x: 48, y: -56 },
+          { x: 48, y: -52 },
           '<circle r="19" fill="#FFFFFF"/><circle r="15.5" fill="#14713D"/>',
           '<path d="M-7 0L-2 5.5L7.5 -5.5" fill="none" stroke="#FFFFFF" stroke-width="4.6" stroke-linecap="round" stroke-linejoin="round"/>',
         )
       : '';
   return [
     '<ellipse cy="36" rx="56" ry="10" fill="#3C2D19" opacity=".3"/>',
-    at({ y: -12, scale: size }, chest({ lock: false })),
-    plate(0, 0, 72, 44, 22, `fill="${face}" stroke="${edge}" stroke-width="4"`),
+    at({ y: -10, scale: size }, chest()),
+    plate(0, 38, 84, 44, 22, `fill="${face}" stroke="${edge}" stroke-width="4"`),
     tick,
   ].join('');
 }

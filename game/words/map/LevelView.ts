@@ -24,6 +24,8 @@ const STYLE = defineStyles('LevelView', {
     alternativeAnchorsY: [0.1, 0.2, 0.2],
     /** Inside the rim. */
     maxWidth: 62,
+    /** On a chest it stands below the lock. */
+    bonusDy: -38,
   },
 });
 
@@ -104,6 +106,7 @@ export class LevelView extends Node {
   private addLevelId(): void {
     const { level, levelBg } = this;
     this.levelId = LevelView.generateLevelId(levelBg, level.type, level.getHumanReadableNumber());
+    if (this.getKind() === 'bonus') this.levelId.y += STYLE.LevelId.bonusDy;
   }
 
   private createPicture(): Node {
