@@ -52,7 +52,7 @@ export const WIDE_PALMS: readonly Decor[] = [
 const WIDE_CORNERS: readonly Decor[] = [
   { kind: 'leaves', x: 210, y: 1320, size: 1.2 },
   { kind: 'leaves', x: 2190, y: 1320, size: 1.2, mirrored: true },
-  { kind: 'hibiscus', x: 2100, y: 1200, size: 1.3 },
+  { kind: 'hibiscus', x: 2160, y: 1155, size: 1.3 },
 ];
 
 /** Behind the map there is room for palms on both sides. */
@@ -76,7 +76,7 @@ export function wideMapBeach(light: Light): string {
   const boat: Decor[] = [
     { kind: 'sailboat', x: 1620, y: 690, size: 0.9 },
     { kind: 'island', x: 800, y: 700, size: 1.1 },
-    { kind: 'shell', x: 700, y: 1180, size: 0.8 },
+    { kind: 'shell', x: 700, y: 1120, size: 0.8 },
     { kind: 'crab', x: 1740, y: 1130, size: 0.9 },
   ];
   return scene({ ...WIDE_SIZE, light, decor: [...WIDE_SKY, ...WIDE_PALMS, ...boat, ...WIDE_CORNERS] });
