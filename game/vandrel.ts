@@ -17,6 +17,7 @@ import type * as featuresRoom from './features';
 import type { PlayButton } from './features/playbutton/PlayButton';
 import type * as hudRoom from './hud';
 import type { Aims } from './hud/Aims';
+import type { MenuBar } from './hud/menubar';
 import type { SkinManager } from './hud/SkinManager';
 import type * as levelsRoom from './levels';
 import type { Boosters } from './levels/Boosters';
@@ -83,7 +84,7 @@ export interface Services {
   activities: Activities;
   exclamation: neutral.Exclamation;
   tooltipManager: neutral.TooltipManager;
-  menuBar: neutral.MenuBar;
+  menuBar: MenuBar;
   sideBar: neutral.SideBar;
   toolbar: neutral.Toolbar;
   persist: neutral.Persist;

@@ -1,4 +1,5 @@
 import type { BrowserContext, CDPSession, Page } from 'playwright-core';
+import type { MenuBarTextView } from '../game/hud/menubar';
 import type { UserRecord } from '../game/levels/User';
 import type { PhoneHost, Reaction } from '../local/host/PhoneHost';
 import { type GameServer, type GameServerOptions, startGameServer } from '../tools/gameServer';
@@ -103,6 +104,18 @@ export class Player {
 
   async sees(text: string): Promise<void> {
     await this.waitFor(`sees "${text}"`, (what) => eyes.sees(what), text);
+  }
+
+  /** The counter has caught up with what the player owns. */
+  async readsCoins(): Promise<number> {
+    const read = () => {
+      const icon = globalThis.vandrel?.aims?.getTarget('hard', { noDefault: true });
+      const text = icon?.parent!.getChildByName('amount') as MenuBarTextView | undefined;
+      return text?.isDisplayed() && text.getString() === String(vandrel.user.gold)
+        ? [vandrel.user.gold]
+        : null;
+    };
+    return (await this.waitFor('waits for the counter to show their coins', read, null))[0]!;
   }
 
   async seesNoMore(text: string): Promise<void> {

@@ -125,6 +125,7 @@ export class Robot {
   private async rests(): Promise<void> {
     this.player.game.servers.faults.clear();
     while (await this.player.page.evaluate(() => eyes.listUnrest().length)) await this.takesTurn();
+    await this.player.readsCoins();
     await this.checksBooks();
   }
 

@@ -117,10 +117,6 @@ export class TooltipManager {
   hide(): void {}
 }
 
-export class MenuBar extends EventEmitter {
-  stopItems(): void {}
-  clean(): void {}
-}
 export class SideBar extends EventEmitter {
   resetOnFreeFocus(): void {}
   clearListeners(): void {}
@@ -194,7 +190,9 @@ export class AvailableMove extends EventEmitter {
 
 // What is bought, offered and watched
 
-export class PaymentsLogic extends EventEmitter {}
+export class PaymentsLogic extends EventEmitter {
+  pendingPurchaseToRestore?: object;
+}
 
 export class PaymentsHistory {
   onAddPaymentListeners: Record<string, Callback> = {};

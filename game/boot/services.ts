@@ -3,6 +3,7 @@ import { EventEmitter } from '../core/EventEmitter';
 import { InitByFeature, InitByType } from '../core/startHooks';
 import { Timeouts } from '../core/Timeouts';
 import { Aims } from '../hud/Aims';
+import { MenuBar } from '../hud/menubar';
 import { SkinManager } from '../hud/SkinManager';
 import { Boosters } from '../levels/Boosters';
 import { ServerFlags } from '../levels/ServerFlags';
@@ -128,7 +129,7 @@ const ORDER: Entry[] = [
   [() => ({ adsLimits: new neutral.AdsLimits() })],
   [() => ({ toolbar: new neutral.Toolbar() })],
   [() => ({ sideBar: new neutral.SideBar() })],
-  [() => ({ menuBar: new neutral.MenuBar() })],
+  [() => ({ menuBar: new MenuBar() })],
   [() => ({ bots: new neutral.Bots() })],
   [() => vandrel.missionManager.init()],
   [() => vandrel.offerManager.initialize()],

@@ -16,6 +16,7 @@ export { Interval } from './Interval';
 export { InviteButton } from './InviteButton';
 export { LoginButton, type LoginButtonOptions } from './LoginButton';
 export { LongTimeout } from './LongTimeout';
+export * from './menubar';
 export { Path } from './Path';
 export { type ProgressBarOptions, type ProgressChange, ScaledProgressBar } from './ScaledProgressBar';
 export { ScaledProgressBarProgressTo } from './ScaledProgressBarProgressTo';

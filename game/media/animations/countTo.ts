@@ -1,5 +1,4 @@
 import { type Action, CallFunc, DelayTime, Sequence } from '#engine';
-import type { TextNode } from '../../ui/texts';
 import { vandrel } from '../../vandrel';
 
 export interface CountOptions {
@@ -12,10 +11,16 @@ export interface CountOptions {
   onWidthChanged?: () => void;
 }
 
+interface Counted {
+  readonly width: number;
+  getString(): string;
+  setString(text: string): void;
+}
+
 const STEPS_A_SECOND = 30;
 
 /** Counts the number of a text, such as "12" or "12 / 50", up or down to its new value. */
-export function countTo(label: TextNode, target: number, options: CountOptions = {}): Action {
+export function countTo(label: Counted, target: number, options: CountOptions = {}): Action {
   const { duration = 1, message, onWidthChanged } = options;
   const [current = '', total] = String(label.getString()).split('/');
   const slash = current.endsWith(' ') ? ' / ' : '/';

@@ -6,6 +6,7 @@ import { InitByType } from '../../core/startHooks';
 import { Timeouts } from '../../core/Timeouts';
 import { rescaleLegacyCoins } from '../../features/legacy_coins/rescaleLegacyCoins';
 import { CountDownManager } from '../../hud/CountDownManager';
+import { MenuBar } from '../../hud/menubar';
 import { Boosters } from '../../levels/Boosters';
 import { ServerFlags } from '../../levels/ServerFlags';
 import { User } from '../../levels/User';
@@ -79,7 +80,7 @@ function addServices(): void {
       remove() {},
     },
     notification: { create: vi.fn() },
-    menuBar: new neutral.MenuBar(),
+    menuBar: new MenuBar(),
     tutorial: new neutral.Tutorial(),
     forces: new neutral.Forces(),
     availableMove: new neutral.AvailableMove(),
