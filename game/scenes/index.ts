@@ -28,6 +28,7 @@ export { Buttons } from './windows/Buttons';
 export { createWindow, PrefabWindow } from './windows/createWindow';
 export { type Decorator, Decors } from './windows/Decors';
 export { ErrorWindow } from './windows/ErrorWindow';
+export { getEnlargement } from './windows/enlargement';
 export { FittedWindow } from './windows/FittedWindow';
 export { RestartWindow } from './windows/RestartWindow';
 export { findShownUpMenu } from './windows/upMenu';

@@ -3,6 +3,7 @@ import {
   ComponentUtils,
   Decors,
   findShownUpMenu,
+  getEnlargement,
   Layout,
   MaxScaleComponent,
   type Padding,
@@ -97,7 +98,7 @@ export class WindowWithBgController extends ScriptComponent<{
     UI.inflateToBoundaries(background, this.getOverlappingNodes(), {
       padding: this.getContentPadding(),
       lovesPosition: view.convertToWorldSpace(loved),
-      maxScale: MaxScaleComponent.getMaxScale(view),
+      maxScale: MaxScaleComponent.getMaxScale(view) * getEnlargement(),
     });
     this.decorations?.updateAll();
   }

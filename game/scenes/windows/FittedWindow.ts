@@ -15,6 +15,7 @@ import { calcBoundaries, inflateToBoundaries } from '../../ui/placement';
 import { vandrel } from '../../vandrel';
 import type { Buttons } from './Buttons';
 import type { Decors } from './Decors';
+import { getEnlargement } from './enlargement';
 import { findShownUpMenu } from './upMenu';
 import type { WindowOffer } from './WindowOffer';
 import type { WindowPersons } from './WindowPersons';
@@ -97,10 +98,22 @@ export abstract class FittedWindow extends Node {
     }
     this.adjustWindowTitle();
     this.adjustHelpButton();
+    this.enlarge();
     this.persons?.update();
     this.decors?.updateAll();
     this.tabs?.update?.();
     wrapper.basePosition = wrapper.getPosition();
+  }
+
+  /** As a whole, so that title, cross and wood keep their proportions to the content. */
+  private enlarge(): void {
+    const maxScale = getEnlargement();
+    if (maxScale === 1 || !this.withBg || this.params.noScaleAdjustment) return;
+    inflateToBoundaries(this.wrapper, this.getOverlappingNodes(), {
+      padding: multPadding(this.getOuterPadding(), maxScale),
+      lovesPosition: rectGetCenter(this.wrapper.getGlobalBoundingBox()),
+      maxScale,
+    });
   }
 
   /** First, since all that follows is measured on the screen. */
@@ -153,10 +166,11 @@ export abstract class FittedWindow extends Node {
     const { tapToContinue, windowFooter } = this;
     if (!tapToContinue) return;
     const footer = windowFooter?.getBoundingBox();
-    tapToContinue.setScale(1);
+    const scale = getEnlargement();
+    tapToContinue.setScale(scale);
     tapToContinue.setPosition(
       this.wrapper.x,
-      (footer ? footer.y + footer.height : 0) + tapToContinue.height / 2,
+      (footer ? footer.y + footer.height : 0) + (scale * tapToContinue.height) / 2,
     );
   }
 
@@ -223,8 +237,12 @@ export abstract class FittedWindow extends Node {
 
   getContentPadding(): Padding {
     const { top, bottom } = this.windowPadding;
-    const asked = mergePaddings([this.getAskedPadding(), this.getBackgroundPadding()]);
-    return paddingAddPadding(paddingAddPadding(asked, padding({ top, bottom })), this.getBorderPadding());
+    const aroundFrame = paddingAddPadding(this.getOuterPadding(), padding({ top, bottom }));
+    return paddingAddPadding(aroundFrame, this.getBorderPadding());
+  }
+
+  private getOuterPadding(): Padding {
+    return mergePaddings([this.getAskedPadding(), this.getBackgroundPadding()]);
   }
 
   private getAskedPadding(): Padding {

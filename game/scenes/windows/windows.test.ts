@@ -20,6 +20,8 @@ beforeEach(() => {
     config: {},
     resolution: {
       mode: 1,
+      scale: 1,
+      devicePixelRatio: 1,
       getSceneSize: () => size,
       getBgSize: () => size,
       getSafePadding: () => padding(),
