@@ -65,6 +65,7 @@ export class CookieJarView extends Spine {
     private readonly currentView?: CurrentView,
   ) {
     super(bundles.cookiejar!.jsons.extra_container_json!);
+    this.name = CONTROL;
     this.avoidNode = 'CookieJarView';
     scene.addChild(this);
     applyHover(this);

@@ -1,11 +1,10 @@
-import { Node, RepeatForever, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../bundles/catalogue';
-import { ScaledProgressBar } from '../hud/ScaledProgressBar';
-import { pulse } from '../media/animations/moves';
+import { PrizeBarComponent } from '../levels/rewards/PrizeBarComponent';
+import { RewardsConfig } from '../player/rewards/RewardsConfig';
 import { VandrelWindow } from '../scenes/windows/VandrelWindow';
-import { VERTICAL } from '../ui/fitting';
+import { HORIZONTAL, VERTICAL } from '../ui/fitting';
 import { Messages } from '../ui/Messages';
-import { onClick } from '../ui/pointers';
 import { FONTS, type FontStyle } from '../ui/styles/fonts';
 import { defineStyles } from '../ui/styles/styles';
 import { generateOnlyText } from '../ui/texts';
@@ -19,10 +18,10 @@ import { WordsListComponent } from './WordsListComponent';
 const STYLE = defineStyles('ExtraWindow', {
   margin: 20,
   list: { width: 300, height: 306 },
-  infoTextWidth: [600, 800, 800],
+  infoTextWidth: [600, 800, 600],
   infoTextMargin: 20,
   noWordsText: { width: 450, height: 200 },
-  progressBar: { margin: 60, length: 400 },
+  progressBar: { margin: 60 },
   window: { padding: { left: 30, top: 60, right: 30, bottom: 80 } },
 });
 
@@ -32,45 +31,49 @@ FONTS.EXTRA_WINDOW_TEXT = { ...FONTS.WINDOW_TEXT!, fnt: true };
 
 /** The extra words of the level, and how full the jar is. A full one pays, however the window is closed. */
 export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
+  private foundList: readonly string[] = [];
+  private isWide = false;
+
   override listBundles(): string[] {
     return ['extra_window'];
   }
 
   override onWindowLoaded({ foundList }: Extra): void {
-    const banner = new Sprite(bundles.extra_window?.frames.extra_words_banner_png);
-    const words = foundList.length ? createList(foundList) : createEmptyList();
-    const content = new Layout([banner, words, this.createJarBlock()], {
-      direction: VERTICAL,
-      margin: STYLE.margin,
-    });
+    this.foundList = foundList;
     super.onWindowLoaded({
       name: 'extrawindow',
       title: Messages.get('ExtraWindow.title'),
-      content,
+      content: this.createContent(),
       styles: STYLE.window,
     });
   }
 
+  override onResize(): void {
+    super.onResize();
+    const isTurned = this.isWide !== vandrel.resolution.isHorizontal();
+    if (isTurned && !this.closed) this.rebuildWindow(this.createContent());
+  }
+
+  /** One column would be too high to be read on a wide screen: there the words stand beside the jar. */
+  private createContent(): Node {
+    const { foundList } = this;
+    const { margin } = STYLE;
+    const banner = new Sprite(bundles.extra_window?.frames.extra_words_banner_png);
+    const words = foundList.length ? createList(foundList) : createEmptyList();
+    const column = (...parts: Node[]) => new Layout(parts, { direction: VERTICAL, margin });
+    this.isWide = vandrel.resolution.isHorizontal();
+    if (!this.isWide) return column(banner, words, this.createJarBlock());
+    return new Layout([column(banner, this.createJarBlock()), words], { direction: HORIZONTAL, margin });
+  }
+
   private createJarBlock(): Node {
     const cookiesToReward = CookieJar.calcCookiesToReward();
-    const { margin, length } = STYLE.progressBar;
-    const bar = new ScaledProgressBar({
-      type: ScaledProgressBar.Types.green,
-      to: cookiesToReward,
-      barText: { font: FONTS.SMALL_WHITE_TEXT },
-    });
-    bar.setLength(length);
-    bar.setPercentage(levels.cookieJar.getCounterValue());
-    const prize = new Sprite(bundles.reward_icons?.frames.reward_gold_png);
-    prize.name = 'prize';
-    bar.addChild(prize);
-    prize.setAlignment({ x: { align: 'right', dx: 50 }, y: { align: 'center' } });
-    if (levels.cookieJar.isFull()) {
-      prize.runAction(new RepeatForever(pulse(prize, { scaleRate: 1.1, duration: 1 })));
-      onClick(prize, () => this.close());
-    }
+    // The prize takes a moment to vanish, in which the window may be closed in another way.
+    const onCollect = () => this.closed || this.close();
+    const bar = new PrizeBarComponent({ reward: RewardsConfig.CookieJar, onCollect });
+    bar.updateProgress(levels.cookieJar.getCounterValue(), cookiesToReward);
     const info = createText(Messages.get('ExtraWindow.info', { cookiesToReward }), FONTS.WINDOW_SMALL_TEXT!);
-    return new Layout([bar, info], { direction: VERTICAL, margin });
+    return new Layout([bar, info], { direction: VERTICAL, margin: STYLE.progressBar.margin });
   }
 
   override onClose(): void {

@@ -20,7 +20,7 @@ const STYLE = defineStyles('WordsListComponent', {
   word: {
     height: 70,
     padding: { x: 25 },
-    text: { x: { align: 'center' }, y: { align: 'center', dy: -5 } } as const,
+    text: { x: { align: 'center' }, y: { align: 'center', dy: 2 } } as const,
     bg: { padding: 3 },
   },
   scroll: { height: 300, barPadding: { sidePadding: 20 } },

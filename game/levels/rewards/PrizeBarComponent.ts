@@ -102,6 +102,7 @@ export class PrizeBarComponent extends Node {
     if (this.prize || !prize) return;
     const { progressBar } = this;
     this.prize = new Spine(prize);
+    this.prize.name = 'prize';
     this.prize.setAnimation(0, 'idle', true);
     if (fitPrizeToBarHeight) fitToBox(this.prize, { height: progressBar.height });
     this.setTooltipEnabled(true);
