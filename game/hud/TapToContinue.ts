@@ -17,7 +17,7 @@ export interface TapTextOptions {
 export class TapToContinue extends Node {
   protected readonly label: LabelTTF;
 
-  constructor({ text = '', font = FONTS.CLOSE_TEXT ?? FONTS.WHITE_TEXT! }: TapTextOptions = {}) {
+  constructor({ text = '', font = FONTS.CLOSE_TEXT! }: TapTextOptions = {}) {
     super();
     this.setAnchorPoint(0.5, 0.5);
     this.cascadeOpacityEnabled = true;

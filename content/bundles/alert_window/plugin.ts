@@ -9,12 +9,16 @@ import {
   PrefabBuilder,
   ScriptComponent,
   vandrel,
+  WINDOW_STYLE,
   WindowComponent,
   type WindowNode,
   WindowPersons,
 } from '#game';
 
 const { resolveProperty } = PrefabBuilder;
+
+/** For each layout. Wider than an upright screen, the text would shrink the whole window. */
+const TEXT_WIDTHS = [490, 800, 800];
 
 class AlertWindowPropertySource extends ScriptComponent<{ args: unknown }> {
   declare alert: AlertOptions;
@@ -34,6 +38,14 @@ class AlertWindowPropertySource extends ScriptComponent<{ args: unknown }> {
 
   getText(): string {
     return Messages.get(this.alert.text);
+  }
+
+  getTextBox(): { width: number } {
+    return { width: TEXT_WIDTHS[vandrel.resolution.mode]! };
+  }
+
+  getDecors(): typeof WINDOW_STYLE.decors {
+    return WINDOW_STYLE.decors;
   }
 
   getButtonText(): string {

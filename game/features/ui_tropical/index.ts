@@ -22,7 +22,7 @@ overrideStyles(WINDOW_STYLE, {
   border: { x: 25, top: 30, bottom: 30 },
   padding: { x: 60, top: 70, bottom: 40 },
   // Leaves and the cross stick out of the frame.
-  Background: { padding: { x: 22, y: 40 } },
+  Background: { padding: { x: 34, y: 40 } },
   HelpButton: { lovesTitle: true },
   windowShowUpAnimation: { name: 'defaultTropic' },
   decors: Object.fromEntries(Object.keys(WINDOW_DECORATIONS).map((name) => [name, true])),
@@ -41,7 +41,7 @@ overrideStyles(styles.WindowTitle as object, {
       helpButton: { position: { x: { dx: 22 }, y: { dy: 8 } } },
     },
     nobg_window: {
-      scale: [1, 1, 1],
+      scale: [1, 1, 1.25],
       fontSize: [50, 50, 50],
       background: { padding: { x: 130 } },
       text: { y: { dy: 13 } },
@@ -52,6 +52,10 @@ overrideStyles(styles.WindowTitle as object, {
 overrideFonts(FONTS, {
   WINDOW_TITLE_TEXT: { size: 60, color: COLORS.WHITE, stroke: TITLE_STROKE },
   NOBG_WINDOW_TITLE_TEXT: { size: 50, color: COLORS.WHITE, stroke: TITLE_STROKE },
+  // It stands on sand and on leaves.
+  CLOSE_TEXT: { stroke: { color: PALETTE.DARK_TEXT_COLOR, size: 3 } },
+  // On the light green of a bar as on its dark bed. No family of drawn digits has this outline.
+  PRIZE_BAR_TEXT: { stroke: { color: PALETTE.DARK_BLUE_TEXT_COLOR, size: 3 }, name: 'lagoon' },
   WINDOW_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
   WINDOW_SMALL_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
 });

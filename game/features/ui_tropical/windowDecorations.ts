@@ -35,11 +35,13 @@ function notches(side: 'top' | 'bottom' | 'left' | 'right', distance: number): D
 }
 
 const ON_TITLE = { zOrder: -2, lovesTitle: 'bg_window' };
+const ON_RIBBON = { zOrder: -2, lovesTitle: 'nobg_window' };
 const BEHIND_FRAME = { zOrder: -1, lovesBackgroundAndForeground: true };
 
 /** What grows on the frame of every window: distances go with the pictures of the bundle "windows". */
 export const WINDOW_DECORATIONS: Record<string, Decorator> = {
   ...pair('decor_title', 'window_title_decor', 62, { align: 'center', dy: 34 }, ON_TITLE),
+  ...pair('decor_ribbon', 'window_title_decor', -8, { align: 'center', dy: 40 }, ON_RIBBON),
   window_notch_top: notches('top', 25),
   window_notch_bottom: notches('bottom', 37),
   window_notch_left: notches('left', 31),

@@ -15,6 +15,8 @@ import { Boatswain } from '../Boatswain';
 
 const STYLE = defineStyles('LoseWindow', {
   button: { width: 300, height: 100 },
+  /** The title needs more than the button does. */
+  minWidth: 680,
   content: { margin: 40, padding: { x: 80, top: 50, bottom: 50 } as PaddingLike },
 });
 
@@ -35,6 +37,7 @@ export class LoseWindow extends VandrelWindow<[]> {
       title: Messages.get('LoseWindow.title'),
       content: new Layout([], { direction: VERTICAL, margin, padding }),
       buttons: [this.createTryAgainButton()],
+      minWidth: STYLE.minWidth,
       closeButton: false,
       openSound: bundles.lose_window?.urls.lose_effect,
     });

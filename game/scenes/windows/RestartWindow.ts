@@ -13,7 +13,8 @@ import { VandrelWindow } from './VandrelWindow';
 const STYLE = defineStyles('RestartWindow', {
   margin: 30,
   text: { width: 590, height: 460 },
-  button: { width: 200, height: 90 },
+  /** "Try again" keeps to one line in every language. */
+  button: { width: 340, height: 100 },
 });
 
 const SECOND_MS = 1000;

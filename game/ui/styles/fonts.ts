@@ -50,6 +50,12 @@ export const FONTS: Record<string, FontStyle> = {
   SMALL_TEXT_ERROR: { size: 30, color: COLORS.COLOR_RED },
   EPISODE_TITLE_TEXT: { size: 40, color: COLORS.COLOR_BROWN },
   WHITE_TEXT: { size: 40, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+  CLOSE_TEXT: {
+    size: 40,
+    color: COLORS.LIGHT_TEXT_COLOR,
+    stroke: DECORATORS.LIGHT_TEXT_STROKE,
+    shadow: DECORATORS.LIGHT_TEXT_SHADOW,
+  },
   RED_TEXT: { size: 40, color: COLORS.COLOR_RED, stroke: DECORATORS.IMAGE_FONT_STROKE },
   BIG_BROWN_TITLE_TEXT: { size: 30, color: COLORS.COLOR_BROWN },
   SMALL_BROWN_TITLE_TEXT: { size: 15, color: COLORS.COLOR_BROWN },
