@@ -110,7 +110,7 @@ export class Player {
   async readsCoins(): Promise<number> {
     const read = () => {
       const icon = globalThis.vandrel?.aims?.getTarget('hard', { noDefault: true });
-      const text = icon?.parent!.getChildByName('amount') as MenuBarTextView | undefined;
+      const text = icon?.parent?.getChildByName('amount') as MenuBarTextView | undefined;
       return text?.isDisplayed() && text.getString() === String(vandrel.user.gold)
         ? [vandrel.user.gold]
         : null;
