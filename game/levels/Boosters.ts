@@ -76,7 +76,7 @@ export class Boosters {
   }
 
   load(): void {
-    this.data = vandrel.dataLoader.load<BoosterAmounts>(TYPES.BOOSTERS) ?? {};
+    this.data = vandrel.dataLoader.loadRecord<BoosterAmounts>(TYPES.BOOSTERS) ?? {};
   }
 
   save(withSync?: boolean): void {

@@ -4,7 +4,7 @@ import { vandrel } from '../vandrel';
 
 type Data = Record<string, unknown>;
 
-const loadAll = () => vandrel.dataLoader.load<Data>(TYPES.GAME_DATA) ?? {};
+const loadAll = () => vandrel.dataLoader.loadRecord<Data>(TYPES.GAME_DATA) ?? {};
 
 /** Notes of a game, gone when another progress is loaded from the server. */
 export class GameDataSaver {

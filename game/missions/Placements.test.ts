@@ -55,7 +55,7 @@ beforeEach(() => {
     config: {},
     gameModes: {},
     dataLoader: {
-      load: (key: string) => structuredClone(stored[key]),
+      loadRecord: (key: string) => structuredClone(stored[key]),
       save: (key: string, value: unknown) => {
         stored[key] = structuredClone(value);
       },

@@ -215,7 +215,7 @@ export class Placements {
 
   load(): void {
     const { onceStarts = {}, lastStarts = {} } =
-      vandrel.dataLoader.load<PlacementsRecord>(TYPES.PLACEMENTS) ?? {};
+      vandrel.dataLoader.loadRecord<PlacementsRecord>(TYPES.PLACEMENTS) ?? {};
     this.onceStarts = onceStarts;
     this.lastStarts = lastStarts;
     this.resetThrottle();

@@ -104,6 +104,15 @@ export class DataLoader {
     return raw ? (text as T) : this.parse<T>(key, text);
   }
 
+  /** Any other value under the key counts as damaged: a service that took it for its record would fail at every start. */
+  loadRecord<T extends object>(key: string): T | undefined {
+    const value = this.load(key);
+    if (value === undefined || (typeof value === 'object' && !Array.isArray(value)))
+      return value as T | undefined;
+    this.reportBroken(key, ': it is no record');
+    return undefined;
+  }
+
   remove(key: string): void {
     if (this.hasKey(key)) this._queue.set(key, { data: DataLoader.REMOVE });
   }
@@ -132,7 +141,7 @@ export class DataLoader {
   }
 
   haveSavedData(): boolean {
-    return Boolean(this.load(TYPES.ID));
+    return Boolean(this.loadRecord(TYPES.ID));
   }
 
   listExistingKeys(prefix: string): string[] {
@@ -211,13 +220,14 @@ export class DataLoader {
       if (typeof value?.dataCodes !== 'string') return value ?? undefined;
       return JSON.parse(this.getCharValues({ str: value.dataCodes }));
     } catch (error) {
-      if (!this.reported.has(key)) {
-        const { message } = error as Error;
-        throwAsync(`DataLoader.load broken value for key ${key} (${text.length} chars): ${message}`);
-      }
-      this.reported.add(key);
+      this.reportBroken(key, ` (${text.length} chars): ${(error as Error).message}`);
       return undefined;
     }
+  }
+
+  private reportBroken(key: string, details: string): void {
+    if (!this.reported.has(key)) throwAsync(`DataLoader.load broken value for key ${key}${details}`);
+    this.reported.add(key);
   }
 
   /** One value that cannot become text must not hold up all others. */

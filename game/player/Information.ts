@@ -17,8 +17,8 @@ export class Information {
   private readonly requestReport = accumulate(REPORT_DELAY_MS, () => this.report());
 
   constructor() {
-    this.data = vandrel.dataLoader.load<Facts>(TYPES.INFORMATION) ?? {};
-    this.diff = vandrel.dataLoader.load<Facts>(unsentKey()) ?? {};
+    this.data = vandrel.dataLoader.loadRecord<Facts>(TYPES.INFORMATION) ?? {};
+    this.diff = vandrel.dataLoader.loadRecord<Facts>(unsentKey()) ?? {};
     if (Object.keys(this.diff).length) this.requestReport();
   }
 

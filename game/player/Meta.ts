@@ -68,7 +68,7 @@ export class Meta extends EventEmitter {
   // What is stored
 
   load(): void {
-    this.updateData(vandrel.dataLoader.load<MetaRecord>(TYPES.META));
+    this.updateData(vandrel.dataLoader.loadRecord<MetaRecord>(TYPES.META));
     this.switchLocation(this.mainLocationId);
   }
 

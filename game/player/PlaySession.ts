@@ -31,7 +31,7 @@ export class PlaySession {
   }
 
   load(): void {
-    this.data = vandrel.dataLoader.load<Record<string, unknown>>(TYPES.PLAY_SESSION) ?? {};
+    this.data = vandrel.dataLoader.loadRecord<Record<string, unknown>>(TYPES.PLAY_SESSION) ?? {};
   }
 
   save(): void {

@@ -57,7 +57,7 @@ export class Settings extends EventEmitter {
   }
 
   load(): void {
-    this.loadData(vandrel.dataLoader.load<Partial<SettingsRecord>>(TYPES.SETTINGS));
+    this.loadData(vandrel.dataLoader.loadRecord<Partial<SettingsRecord>>(TYPES.SETTINGS));
   }
 
   loadData(record: Partial<SettingsRecord> = {}): void {

@@ -75,8 +75,8 @@ export class User extends Wallet {
 
   loadData(record: UserRecord): void {
     if (record.id) connector.platform.setUserID(record.id);
-    this.gold = record.gold || 0;
-    this.soft = record.soft || 0;
+    this.gold = Number(record.gold) || 0;
+    this.soft = Number(record.soft) || 0;
     this.progressCompare = record.progressCompare || 0;
     this.registered = record.registered ?? this.registered;
     this.visited = record.visited ?? this.visited;
