@@ -180,6 +180,8 @@ export type Vandrel = Services &
     timeStart?: number;
     /** The first scene shows without its opening animation. */
     silentIntro?: boolean;
+    /** Set in the console of a debug build: the servers answer as to a player of this country. */
+    debugCountry?: string;
     playButton?: PlayButton;
   };
 
@@ -188,6 +190,7 @@ export interface Levels {
   user: LevelsUser;
   cookieJar: CookieJar;
   gameSaver: GameSaver;
+  friendSorter: neutral.FriendSorter;
   friendRequests?: neutral.FriendRequests;
 }
 

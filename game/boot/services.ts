@@ -109,6 +109,7 @@ const ORDER: Entry[] = [
   [() => ({ serverFlags: new ServerFlags() })],
   [() => ({ boosters: new Boosters(isNewPlayer) })],
   [() => ({ forces: new neutral.Forces() })],
+  [makeFriendsOfLevels],
   [() => ({ eventManager: new EventManager() })],
   [() => ({ missionManager: new neutral.MissionManager() })],
   [() => ({ personalBest: new neutral.PersonalBest() })],
@@ -123,6 +124,7 @@ const ORDER: Entry[] = [
   [() => ({ tutorial: new neutral.Tutorial() })],
   [() => InitByType[vandrel.config.type]?.(isNewPlayer)],
   [() => vandrel.user.initializeNewPlayer(), () => isNewPlayer],
+  [startExternalLinks],
   [runFeatureHooks],
   [() => ({ subscription: new neutral.Subscription() })],
   [() => ({ vipAdsAdapter: new neutral.VipAdsAdapter() })],
@@ -148,8 +150,8 @@ export function createGlobalObjects(): void {
 }
 
 function isSyncForbidden(): boolean {
-  const { source, norest } = { source: connector.info.source, norest: vandrel.flags.norest };
-  return source === connector.PCSTORE || norest || Boolean(vandrel.config.importMode);
+  const { flags, config } = vandrel;
+  return connector.info.source === connector.PCSTORE || flags.norest || Boolean(config.importMode);
 }
 
 function greetNewPlayer(): void {
@@ -168,6 +170,16 @@ function reportDevice(): void {
   vandrel.info.reportUserAgent();
   vandrel.info.reportMaxTextureSize();
   vandrel.info.reportSysLanguage();
+}
+
+function makeFriendsOfLevels(): void {
+  levels.friendSorter = new neutral.FriendSorter();
+  levels.friendRequests = new neutral.FriendRequests();
+}
+
+function startExternalLinks(): void {
+  const { syncedStorage, paymentsHistory, metrics } = vandrel;
+  connector.externalURL.initialize(syncedStorage, () => paymentsHistory.classify(), metrics);
 }
 
 function runFeatureHooks(): void {

@@ -20,3 +20,4 @@ export { type Timeout, Timeouts } from './Timeouts';
 export * from './texts';
 export { Version } from './Version';
 export { vandrelEvents, vandrelEvents as EVENTS } from './vandrelEvents';
+export { WebViewConsole } from './WebViewConsole';

@@ -102,6 +102,8 @@ export const RestClient = {
     const answered = () => end(readOutcome(request));
     request.onload = request.onerror = request.ontimeout = request.onabort = answered;
     request.setRequestHeader('Content-Type', 'application/json');
+    const { config, debugCountry } = vandrel;
+    if (config.debugMode && debugCountry) request.setRequestHeader('X-Debug-Country', debugCountry);
     if (options.authorization) request.setRequestHeader('authorization', options.authorization);
     else request.setRequestHeader('Cache-Control', 'no-cache');
     request.send(JSON.stringify(data));
