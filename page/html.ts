@@ -29,6 +29,14 @@ export interface PageParts {
 const WHILE_SCRIPTS_COME = `document.head.append(document.getElementById('startFiles').content);
 engineLibrary.openWebGL(document.getElementById('GameCanvas'));`;
 
+/** A script that does not come takes the game's own dialogs with it, so the page has one of its own. */
+const WITHOUT_SCRIPT = `<template id="withoutScript"><div id="htmlRestartWindow"><div>
+<h1>Couldn't load the game</h1>
+<p>Check your connection and try again.</p>
+<button onclick="location.reload()">Reload</button>
+</div></div></template>`;
+const SCRIPT_ATTRIBUTES = `crossorigin="anonymous" onerror="document.body.append(document.getElementById('withoutScript').content)"`;
+
 export function renderPage(parts: PageParts): string {
   const { version, deployment, scripts, style, startFiles, loadingPicture, head } = parts;
   // "<" could end the script element early.
@@ -60,13 +68,14 @@ ${head ?? ''}</head>
 <div id="loading">${loadingPicture}</div>
 <script>document.quillery = ${config};</script>
 <canvas id="GameCanvas" width="48" height="72" style="position:absolute;left:-100000px"></canvas>
+${WITHOUT_SCRIPT}
 <script>var engine = 'html5';</script>
-<script src="${scripts.engine}" crossorigin="anonymous"></script>
+<script src="${scripts.engine}" ${SCRIPT_ATTRIBUTES}></script>
 <template id="startFiles">
 ${preloads.join('')}</template>
 <script>${WHILE_SCRIPTS_COME}</script>
-<script src="${scripts.game}" crossorigin="anonymous"></script>
-<script src="${scripts.connector}" crossorigin="anonymous"${data}></script>
+<script src="${scripts.game}" ${SCRIPT_ATTRIBUTES}></script>
+<script src="${scripts.connector}" ${SCRIPT_ATTRIBUTES}${data}></script>
 </body>
 </html>
 `;

@@ -1,14 +1,16 @@
-import { renderState } from '#engine';
+import { director, renderState } from '#engine';
 import type { Next } from '../core/ActionPlayer';
 import { waitNoMore } from '../core/callbacks';
 import { afterAllLoadingFinish } from '../core/initialized';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { ErrorHandler } from '../network/ErrorHandler';
 import type { DataLoader } from '../player/DataLoader';
+import { LoaderScene } from '../scenes/LoaderScene';
 import { Plot } from '../scenes/Plot';
 import { LocalizationManager } from '../ui/LocalizationManager';
 import { Shaders } from '../ui/Shaders';
 import { vandrel } from '../vandrel';
+import { giveUp } from './giveUp';
 import { LogTimeStart } from './LogTimeStart';
 import * as neutral from './neutral';
 
@@ -52,6 +54,7 @@ export function afterResourceLoaded(): void {
         vandrel.userDelete.checkDeletion(next);
       },
       (next) => void Plot.onStartup(next),
+      leaveOnlyWithScene,
     ],
   });
 }
@@ -64,6 +67,12 @@ function waitForResolution(next: Next): void {
       next();
     }),
   );
+}
+
+/** A step of a focus that fails counts as done, also the one that should have opened the first scene. */
+function leaveOnlyWithScene(next: Next): void {
+  if (director.getRunningScene() instanceof LoaderScene) giveUp();
+  else next();
 }
 
 /** What each event tells of the player follows them through the run. */

@@ -3,8 +3,10 @@ import { ActionPlayer, type Next } from '../core/ActionPlayer';
 import { throwAsync } from '../core/errors';
 import { ErrorHandler } from '../network/ErrorHandler';
 import { Settings } from '../player/Settings';
+import { TYPES } from '../player/storageKeys';
 import { LoaderScene } from '../scenes/LoaderScene';
 import { vandrel } from '../vandrel';
+import { orGiveUp } from './giveUp';
 import { isSlowPlatform } from './portals';
 import { ResourceProcessor } from './ResourceProcessor';
 import { checkWebpSupport } from './webp';
@@ -12,9 +14,12 @@ import { checkWebpSupport } from './webp';
 /** Calls back when everything that the first scene needs is there. */
 export function loadResources(callback: Next): void {
   const language = ActionPlayer.serial([waitForPlatform, chooseFirstLanguage]);
-  new ActionPlayer([ActionPlayer.parallel([language, checkWebpSupport]), showLoader, loadAlwaysNeeded]).play(
-    callback,
-  );
+  new ActionPlayer([
+    ActionPlayer.parallel([language, checkWebpSupport]),
+    orGiveUp(showLoader),
+    loadAlwaysNeeded,
+    orGiveUp(failOnRequest),
+  ]).play(callback);
 }
 
 function waitForPlatform(next: Next): void {
@@ -58,4 +63,14 @@ function loadAlwaysNeeded(next: Next): void {
       ErrorHandler.showRestartWindow({ errors, onRetry: () => loadAlwaysNeeded(next) });
     },
   });
+}
+
+/** Testers store this key to see, once, what a start that fails looks like and reports. */
+function failOnRequest(next: Next): void {
+  const { dataLoader } = vandrel;
+  if (dataLoader.hasKey(TYPES.THROWERROR)) {
+    dataLoader.remove(TYPES.THROWERROR);
+    throw new Error('test error on load');
+  }
+  next();
 }

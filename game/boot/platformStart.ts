@@ -5,6 +5,7 @@ import { vandrelEvents } from '../core/vandrelEvents';
 import { LoaderScene } from '../scenes/LoaderScene';
 import { vandrel } from '../vandrel';
 import { afterResourceLoaded } from './afterLoading';
+import { orGiveUp } from './giveUp';
 import { loadResources } from './loadResources';
 import { fitScreen, logLaunch, waitForVote, wipeGuest } from './portals';
 import { createGlobalObjects } from './services';
@@ -30,14 +31,15 @@ export function onPlatformStart(): void {
   });
   // The slowest of these ends the loading. Each has a cap but the files, which end in the restart dialog.
   const waits = ActionPlayer.parallel([waitForGroups, waitForChannel, waitSocialConnect, loadResources]);
-  new ActionPlayer(waits).play(() => {
+  const finish = () => {
     performance.mark('all waits are over');
     resumes.clear();
     const isFreshFromResume = director.frameCount - lastResumeFrame <= FRAMES_AFTER_RESUME;
     const isFirstLevelHere = connector.info.source === connector.YOUTUBE && !vandrel.user.getLevel();
     vandrel.silentIntro = director.isPaused() || isFreshFromResume || isFirstLevelHere;
     afterResourceLoaded();
-  });
+  };
+  new ActionPlayer([waits, orGiveUp(finish)]).play();
 }
 
 function followPlatform(): void {

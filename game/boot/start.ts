@@ -4,6 +4,7 @@ import { DataLoader } from '../player/DataLoader';
 import { PlatformLogic } from '../social/PlatformLogic';
 import { vandrel } from '../vandrel';
 import { checkDeployment, importFrameSave, redirectDebugPage } from './deploymentChecks';
+import { orGiveUp } from './giveUp';
 import * as neutral from './neutral';
 import { onPlatformStart } from './platformStart';
 import { canDecodeBitmaps, initServiceWorker } from './portals';
@@ -22,17 +23,17 @@ export function onStart(): void {
   document.title = vandrel.config.title;
   new ActionPlayer([
     waitForConnectorStart,
-    (next) => {
+    orGiveUp((next) => {
       vandrel.dataLoader = new DataLoader();
       vandrel.dataVersion = new neutral.DataVersion();
       vandrel.backwardCompatibility = new neutral.BackwardCompatibility();
       next();
-    },
+    }),
     waitForConnector,
     checkDeployment,
     redirectDebugPage,
     importFrameSave,
-    (next) => {
+    orGiveUp((next) => {
       performance.mark('the connector is ready');
       loader.isNativeHost = connector.info.isNative;
       imageDecoding.ENABLE_CREATE_IMAGE_BITMAP = canDecodeBitmaps();
@@ -41,7 +42,7 @@ export function onStart(): void {
       onPlatformStart();
       initServiceWorker();
       next();
-    },
+    }),
   ]).play();
 }
 

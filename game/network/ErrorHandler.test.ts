@@ -106,6 +106,12 @@ test('without a memory of its reloads the page asks instead of reloading for eve
   expect(happen(ErrorHandler.onFrameLoopBroken, [0, 0])).toEqual(Array(2).fill(['Something went wrong']));
 });
 
+test('graphics that fail under an open restart window get a dialog of their own', () => {
+  ErrorHandler.showRestartWindow({ cause: 'server' });
+  ErrorHandler.onContextLost();
+  expect(seen).toEqual([NOTHING, 'Graphics problem']);
+});
+
 test('a lost graphics context: first a quick reload, then a countdown, then good advice', () => {
   const playSession = { logEventOnce() {}, get: () => 0, inc() {} };
   Object.assign(vandrel, { playSession, metrics: { logEvent() {}, sendEventsNow() {} } });

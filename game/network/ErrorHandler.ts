@@ -47,6 +47,8 @@ export interface RestartRequest {
   retryDelay?: number;
   onReload?: () => void;
   onRetry?: () => void;
+  /** The game's own windows may be neither seen nor pressed: the page's dialog comes, also over one of them. */
+  isGameBroken?: boolean;
 }
 
 const frameLoopReloads = new ReloadCounter('frameLoopReloads');
@@ -128,13 +130,13 @@ export const ErrorHandler = {
 
   showRestartWindow(request: RestartRequest): void {
     const { environment, metrics } = vandrel;
-    if (ErrorHandler.restartWindowShown || environment?.isSceneWithPreview()) return;
+    const { onRetry, isGameBroken } = request;
+    if ((ErrorHandler.restartWindowShown && !isGameBroken) || environment?.isSceneWithPreview()) return;
     ErrorHandler.restartWindowShown = true;
     const cause = request.cause ?? findCause(request.errors ?? []);
-    const fields = { item: environment?.getScreen(), error: cause };
+    const fields = { itemId: environment?.getScreen(), error: cause };
     metrics?.logEvent(vandrelEvents.SYSTEM.RESTART_WINDOW, fields);
 
-    const { onRetry } = request;
     const canRetry = onRetry && (request.retries ?? 0) < ErrorHandler.RETRIES_LIMIT;
     const options: RestartDialogOptions = {
       messages: MESSAGES[cause as keyof typeof MESSAGES] ?? MESSAGES.unknown,
@@ -149,7 +151,7 @@ export const ErrorHandler = {
           }
         : undefined,
     };
-    if (ErrorHandler.isOnlyHtmlWindowAvailable()) HtmlRestartWindow.show(options);
+    if (isGameBroken || ErrorHandler.isOnlyHtmlWindowAvailable()) HtmlRestartWindow.show(options);
     else new vandrel.RestartWindow(options);
   },
 
@@ -182,12 +184,14 @@ export const ErrorHandler = {
   },
 
   onFrameLoopBroken(): void {
-    const count = frameLoopReloads.count();
+    const isWithinLimit = frameLoopReloads.count() < ErrorHandler.FRAME_LOOP_RELOADS_LIMIT;
     // A count that cannot be kept would reload for ever.
-    const canReload = count < ErrorHandler.FRAME_LOOP_RELOADS_LIMIT && frameLoopReloads.increase();
-    vandrel.metrics?.logEvent(vandrelEvents.DEBUG.FRAME_LOOP_BROKEN, { item: canReload ? 'reload' : 'stop' });
+    const canReload = isWithinLimit && frameLoopReloads.increase();
+    vandrel.metrics?.logEvent(vandrelEvents.DEBUG.FRAME_LOOP_BROKEN, {
+      itemId: canReload ? 'reload' : 'stop',
+    });
     if (canReload) ErrorHandler.reload();
-    else if (!PageSession.checkStorageAvailable()) ErrorHandler.showRestartWindow({ cause: 'unknown' });
+    else if (isWithinLimit) ErrorHandler.showRestartWindow({ cause: 'unknown', isGameBroken: true });
   },
 
   onContextLost(): void {
@@ -200,10 +204,10 @@ export const ErrorHandler = {
     if (isCounted && count === 1 && playSession) {
       ErrorHandler.reload();
     } else if (count > ErrorHandler.CONTEXT_LOST_RELOADS_LIMIT) {
-      ErrorHandler.showRestartWindow({ cause: 'context_lost_limit' });
+      ErrorHandler.showRestartWindow({ cause: 'context_lost_limit', isGameBroken: true });
     } else {
       const retryDelay = isCounted ? ErrorHandler.CONTEXT_LOST_RETRY_DELAY : undefined;
-      ErrorHandler.showRestartWindow({ cause: 'context_lost', retryDelay });
+      ErrorHandler.showRestartWindow({ cause: 'context_lost', retryDelay, isGameBroken: true });
       if (retryDelay) setTimeout(ErrorHandler.reload, retryDelay);
     }
   },
@@ -215,7 +219,7 @@ export const ErrorHandler = {
     if (Number(playSession.get(WEBGL.CONTEXT_LOST)) > 0)
       playSession.logEventOnce(WEBGL.CONTEXT_LOST_MULTIPLE);
     playSession.inc(WEBGL.CONTEXT_LOST);
-    metrics.logEvent(WEBGL.CONTEXT_LOST, { item: environment?.getScreen() });
+    metrics.logEvent(WEBGL.CONTEXT_LOST, { itemId: environment?.getScreen() });
     if (!director.isPaused()) return;
     metrics.logEvent(WEBGL.CONTEXT_LOST_INACTIVE);
     playSession.logEventOnce(WEBGL.CONTEXT_LOST_INACTIVE_DAU);

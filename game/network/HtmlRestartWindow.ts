@@ -71,8 +71,7 @@ function showCountdown(element: HTMLElement, deadline: number): void {
   function refresh(): void {
     const seconds = Math.max(0, Math.ceil((deadline - Date.now()) / 1000));
     element.textContent = textOr('RestartWindow.Countdown', 'Retrying in %{seconds} s…', { seconds });
-    if (!seconds || !element.isConnected) clearInterval(timer);
+    if (!seconds) clearInterval(timer);
   }
-  element.textContent = '';
-  setTimeout(refresh, 0);
+  refresh();
 }
