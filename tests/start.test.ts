@@ -1,23 +1,58 @@
 import { expect } from 'vitest';
-import { play } from './game';
+import { LAYOUTS, type Player, play } from './game';
+import { goesTo } from './goesTo';
+import { holdFiles, playsOn } from './troubles/troubles';
 
-play('a new player begins in the first level', {}, async (player) => {
+const findScreen = ({ page }: Player) => page.evaluate(() => vandrel.environment.getScreen());
+
+/** Begins a new player's start, and keeps it in the loader until `release` is called. */
+function playLoading(name: string, run: (player: Player, release: () => void) => Promise<void>): void {
+  let release: () => void;
+  const before = async (player: Player) => {
+    release = await holdFiles(player, '**/res/packed/game/**');
+  };
+  play(name, { before }, async (player) => {
+    await player.sees('Loading...');
+    await run(player, release);
+  });
+}
+
+playLoading('a new player sees the loader fill, then the first level', async (player, release) => {
+  const readBar = () => {
+    const { loaderBackground } = vandrel.Scenes.GetRunningScene() as InstanceType<typeof vandrel.LoaderScene>;
+    return loaderBackground?.progressBar?.getPercentage();
+  };
+  expect(await player.waitFor('sees the bar move', readBar, null)).toBeLessThan(100);
+  expect(await player.page.locator('#loading').count()).toBe(0);
+  release();
   await player.isFree();
-  expect(await player.page.evaluate(() => vandrel.environment.getScreen())).toBe('game');
+  expect(await findScreen(player)).toBe('game');
+});
+
+playLoading('a phone that is turned while the game loads gets a level that fits', async (player, release) => {
+  await player.page.setViewportSize(LAYOUTS.wide);
+  await player.waitFor('sees the loader turn', () => !vandrel.resolution.isVertical(), null);
+  release();
+  await playsOn(player);
+});
+
+playLoading('a start that ends in the background is there at the return', async (player, release) => {
+  await player.page.evaluate(() => phone.setForeground(false));
+  release();
+  await player.waitFor('waits for the end of the loading', () => vandrel.allInitialized, null);
+  await player.page.evaluate(() => phone.setForeground(true));
+  await playsOn(player);
 });
 
 play('a returning player begins on the map', { level: 4 }, async (player) => {
-  await player.isFree();
-  expect(await player.page.evaluate(() => vandrel.environment.getScreen())).toBe('main');
+  await player.sees('Level 4');
+  expect(await findScreen(player)).toBe('main');
 });
 
-play('the first level leads to the second', { pace: 4 }, async (player) => {
-  await player.joins('tea');
-  await player.joins('sea');
-  await player.joins('east');
-  await player.page.waitForTimeout(8000);
-  await player.page.screenshot({ path: '/tmp/shots/boot/after1.png' });
-  console.log(
-    await player.page.evaluate(() => [eyes.readAll(), vandrel.focusManager.focusHistory, eyes.listUnrest()]),
-  );
+play('the first level leads to the second, and the next start to the map', { pace: 4 }, async (player) => {
+  await player.solves();
+  await goesTo(player, 2);
+  await player.opens();
+  await player.sees('Level 2');
+  expect(await findScreen(player)).toBe('main');
 });

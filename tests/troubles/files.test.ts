@@ -1,0 +1,82 @@
+import { expect } from 'vitest';
+import { play } from '../game';
+import {
+  expectedErrors,
+  files,
+  playsOn,
+  reloadsAfter,
+  seesDialog,
+  type Trouble,
+  tapsDialog,
+} from './troubles';
+
+const PACKED = '**/res/packed/**';
+
+const bridged: [trouble: string, before: Trouble][] = [
+  ['no sound files', files('**/sounds/**', { status: 404 })],
+  ['no loading picture', files('**/loading_scene_*/**')],
+];
+for (const [trouble, before] of bridged) {
+  play(`starts with ${trouble}`, { before, expectedErrors }, playsOn);
+}
+
+const ended: [trouble: string, before: Trouble, message: RegExp][] = [
+  ['no connection', files(PACKED), /No internet connection/],
+  ['files that the server cannot give', files(PACKED, { status: 500 }), /Couldn't load the game/],
+  ["a hotel's login page in place of each file", files(PACKED, { body: '<html>' }), /Couldn't load the game/],
+  ['a script of the page that does not come', files('**/game.js'), /Couldn't load the game/],
+];
+for (const [trouble, before, message] of ended) {
+  const options = { before, expectedErrors, skipsWaits: true };
+  play(`says what is wrong with ${trouble}, and starts when it is over`, options, async (player) => {
+    await seesDialog(player, message);
+    await player.page.unrouteAll();
+    await reloadsAfter(player, () => tapsDialog(player));
+    await playsOn(player);
+  });
+}
+
+const later = { level: 5, expectedErrors, skipsWaits: true };
+
+play('a level whose files do not come can be tried again', later, async (player) => {
+  await player.isFree();
+  await files(PACKED)(player);
+  await player.taps('Level 5');
+  await player.sees('No internet connection');
+  // There is nothing behind this window to go back to.
+  await player.pressesBack();
+  await player.page.unrouteAll();
+  await player.taps('Try again');
+  await player.isFree();
+  expect(await player.page.evaluate(() => vandrel.environment.isGameScene())).toBe(true);
+});
+
+play('after three tries in vain the game offers to start anew', later, async (player) => {
+  await player.isFree();
+  await files(PACKED)(player);
+  await player.taps('Level 5');
+  for (let tries = 0; tries < 3; tries++) await player.taps('Try again');
+  await player.sees('Reload');
+  await player.page.unrouteAll();
+  await reloadsAfter(player, () => player.taps('Reload'));
+  await player.sees('Level 5');
+});
+
+play('the window of a load that fails before the curtain has closed outlives it', later, async (player) => {
+  await player.isFree();
+  await player.page.evaluate(() => {
+    const { scenes, bundleLoader } = vandrel;
+    const { replaceScene } = scenes;
+    scenes.replaceScene = (...args) => {
+      bundleLoader.loadBundles = (_names, { onFailure } = {}) => {
+        Reflect.deleteProperty(bundleLoader, 'loadBundles');
+        setTimeout(() => onFailure!([]));
+      };
+      replaceScene.apply(scenes, args);
+    };
+  });
+  await player.taps('Level 5');
+  await player.taps('Try again');
+  await player.isFree();
+  expect(await player.page.evaluate(() => vandrel.environment.isGameScene())).toBe(true);
+});
