@@ -140,9 +140,9 @@ export class Scenes {
         swap,
         only(!isFast, ActionPlayer.parallel([load, only(hasPreroll && !isBareLoader, showPreroll)])),
       ];
-      new ActionPlayer(
-        ActionPlayer.parallel([only(isFast, load), ActionPlayer.serial(swapBehindCurtain)]),
-      ).play(next);
+      // Under the focus, the swap waits for the window of a failed load, which would go with the old scene.
+      const swapInTurn = (swapped: Next) => runUnderFocus(swapBehindCurtain, swapped);
+      new ActionPlayer(ActionPlayer.parallel([swapInTurn, only(isFast, load)])).play(next);
     };
 
     const completeScene = (next: Next) => {
@@ -178,11 +178,15 @@ export class Scenes {
       only(hasPreroll && isBareLoader, showPreroll),
       finish,
     ];
-    focusManager.compound(
-      done,
-      steps.filter((step) => step !== undefined).map((step) => (next: Next) => step(next, EMPTY_FUNCTION)),
-    );
+    runUnderFocus(steps, done);
   }
+}
+
+function runUnderFocus(steps: readonly (Step | undefined)[], done: Next): void {
+  vandrel.focusManager.compound(
+    done,
+    steps.filter((step) => step !== undefined).map((step) => (next: Next) => step(next, EMPTY_FUNCTION)),
+  );
 }
 
 function clearOverlays(): void {
