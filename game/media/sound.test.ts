@@ -84,6 +84,25 @@ describe('in a browser', () => {
     expect(seen).toEqual({ atFirst: false, isFading: true, afterwards: [false, true, true], isOff: true });
   });
 
+  test('music that a silent browser has refused starts when it wakes, whoever wakes it', async () => {
+    const { page } = opened;
+    const isPlaying = () => vandrel.audio.engine.isPlaying(vandrel.audio.disk!.getUrl() as string);
+    await page.evaluate(async () => {
+      const { audio, bundles, settings } = mediaPage.vandrel;
+      const { background_music_map: map } = bundles.main!.urls;
+      settings.music = true;
+      audio.insertDisk(map);
+      while (!audio.engine.isLoaded(map!.getUrl() as string))
+        await new Promise((next) => setTimeout(next, 20));
+      await Howler.ctx.suspend();
+      audio.insertDisk(map);
+    });
+    expect(await page.evaluate(isPlaying)).toBe(false);
+    // As the library does at the end of a short tap, before the game comes to it.
+    await page.evaluate(() => Howler.ctx.resume());
+    await expect.poll(() => page.evaluate(isPlaying), { timeout: 10_000 }).toBe(true);
+  });
+
   test('a sound that was looped once ends by itself the next time', async () => {
     const seen = await opened.page.evaluate(async () => {
       const { audio, bundles } = mediaPage.vandrel;

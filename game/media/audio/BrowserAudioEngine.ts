@@ -20,6 +20,8 @@ export class BrowserAudioEngine implements AudioEngine {
   /** Asked for while nothing played. */
   private fadeOptions?: Fade;
   private silenceReported = false;
+  /** Of music that was asked for while the browser kept the page silent. */
+  private refusedUrl?: string;
 
   constructor() {
     // A context that went to sleep would swallow the first sound after a long thought.
@@ -35,6 +37,7 @@ export class BrowserAudioEngine implements AudioEngine {
     if (!howl || !this.isLoaded(url) || !this.isAudioContextRunning()) {
       // It comes with its file, and then as it was asked for.
       this.fadeOptions = fade;
+      if (!this.isAudioContextRunning()) this.waitForContext(url);
       return;
     }
     this.music = howl;
@@ -45,13 +48,22 @@ export class BrowserAudioEngine implements AudioEngine {
     if (fade) this.fade(fade.duration, fade.from, fade.to);
   }
 
+  /** The library wakes the context itself at the end of a tap, often before `resumeAudioContext` is asked to. */
+  private waitForContext(url: string): void {
+    this.refusedUrl = url;
+    library.ctx?.addEventListener('statechange', this.retryMusic, { once: true });
+  }
+  private readonly retryMusic = () => {
+    if (this.refusedUrl) this.playMusic(this.refusedUrl);
+  };
+
   stopMusic(): void {
     const { music } = this;
     if (music) {
       cancelPendingPlay(music);
       music.stop(this.musicId);
     }
-    this.music = this.musicUrl = this.musicId = undefined;
+    this.music = this.musicUrl = this.musicId = this.refusedUrl = undefined;
     this.musicPaused = false;
     this.fadeOptions = undefined;
   }
