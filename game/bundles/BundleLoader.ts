@@ -38,8 +38,6 @@ export interface LoadBundlesOptions extends Omit<LoadBundleOptions, 'onSuccess'>
   onSuccess?: () => void;
 }
 
-const SCENE_INTRO_MS = 1000;
-
 /** Most other bundles take their pictures from these. */
 const NEVER_RELEASED = new Set(['ui', 'main', 'episodes_resources']);
 
@@ -207,7 +205,10 @@ export class BundleLoader extends FileKeeper {
     ]);
   }
 
-  /** Nobody waits for these. While the game starts, they themselves wait until the first scene has opened. */
+  /**
+   * Nobody waits for these. While the game starts, they themselves wait until the first scene has opened, and come
+   * during its intro: any later, and the first word is joined in silence.
+   */
   private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
     const sounds = bundle.listSoundUrls();
     if (!sounds.length) return;
@@ -215,7 +216,7 @@ export class BundleLoader extends FileKeeper {
       this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
     const { focusManager } = vandrel;
     if (!focusManager?.findFocus(['initialize', 'afterAllLoadingFinish'])) load();
-    else focusManager.whenFreeFocus(() => vandrel.timeouts.setTimeout(load, SCENE_INTRO_MS));
+    else focusManager.whenFreeFocus(load);
   }
 
   handleLoadFailure(name: string, errors?: LoadErrors): void {
