@@ -23,6 +23,7 @@ const code: [line: string, needs: Need[]][] = [
   ["Messages.get('daysString', { day })", [{ what: 'text', key: 'daysString' }]],
   ["const title = 'Shop.Title'", [{ what: 'text', key: 'Shop.Title' }]],
   ["effects.fire('ui.window.open', this)", [{ what: 'effect', key: 'ui.window.open' }]],
+  ["const miss = { sound: 'tile3.wrong' }", [{ what: 'effect', key: 'tile3.wrong' }]],
   ["spine.setAnimation(0, 'idle', true)", [{ what: 'animation', key: 'idle' }]],
 ];
 

@@ -34,7 +34,7 @@ const PATTERNS: [pattern: RegExp, need: (found: string[]) => Need][] = [
   // "AudioPlugin.sendBatch" is a call of the host app; a focus has a name and no text.
   [/(?<!focus: )"([A-Z]\w*(?<!Plugin)(?:\.\w+)+)"/g, ([key]) => ({ what: 'text', key: key! })],
   [/\beffects\.(?:fire|fireAction|preload)\(\s*"([^"]+)"/g, ([key]) => ({ what: 'effect', key: key! })],
-  [/\b\w*[eE]ffect: "([a-z]\w*(?:\.\w+)+)"/g, ([key]) => ({ what: 'effect', key: key! })],
+  [/\b(?:\w*[eE]ffect|sound): "([a-z]\w*(?:\.\w+)+)"/g, ([key]) => ({ what: 'effect', key: key! })],
   [/\b(?:set|add)Animation\(\s*\d+,\s*"([^"]+)"/g, ([key]) => ({ what: 'animation', key: key! })],
   [/\bsetIdle\(\s*"([^"]+)"/g, ([key]) => ({ what: 'animation', key: key! })],
 ];

@@ -15,11 +15,12 @@ export default effectMap('game', {
   'board.letters': ['board_letters', 20],
   'board.word.extra': ['word_extra', 15],
   'board.word.already_found': 'word_known',
-  'board.word.wrong': ['word_wrong', { haptic: { pattern: [15, 60, 15] } }],
+  'tile3.wrong': ['word_wrong', { haptic: { pattern: [15, 60, 15] } }],
   'board.word.last': 'word_last',
   'board.shuffle': 'board_shuffle',
   'minigame.shuffle': 'board_shuffle',
   'board.hint.letter': 'hint_letter',
   'board.keypad.hide': 'wheel_hide',
-  'board.cookiejar.collect': 'cookie',
+  // Each letter of the word says that it has landed.
+  'board.cookiejar.collect': { sound: 'cookie', throttle: 600 },
 });
