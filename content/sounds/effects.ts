@@ -1,4 +1,4 @@
-/** Seconds, loudness in LUFS of the loudest 0.4 s, and how it is played: see `playRecipe`. The level's music lies at -27. */
+/** Seconds, loudness in LUFS of the loudest 0.4 s, and how it is played: see `playRecipe`. The level's music lies at -33. */
 export type Effect = readonly [seconds: number, loudness: number, recipe: string];
 
 /** One note for each joined letter: the five-note scale, twice. */
@@ -10,14 +10,14 @@ const number = (name: string, notes: readonly string[], make: (note: string) => 
   Object.fromEntries(notes.map((note, i) => [`${name}_${i}`, make(note)]));
 
 export const effects: Record<string, Effect> = {
-  ...number('nota', LETTERS, (note) => [0.6, -21, `marimba ${note}`]),
-  ...number('coin', COINS, (note) => [0.45, -24, `bell ${note}*.8 + shell ${note}*.15`]),
+  ...number('nota', LETTERS, (note) => [0.6, -24, `marimba ${note}`]),
+  ...number('coin', COINS, (note) => [0.8, -24, `bell ${note}*.8 + shell ${note}*.15`]),
   board_show: [
     0.6,
     -25,
     'knock 700*.5 _40 760*.6 _40 680*.7 _40 800*.8 _40 740*.8 _40 860*.7 _40 780*.6 _40 900*.5',
   ],
-  board_letter: [0.22, -24, 'knock 620 + drop 800>1300:.08*.25'],
+  board_letter: [0.22, -29, 'knock 620 + drop 800>1300:.08*.25'],
   board_letters: [1.0, -19, 'marimba c5 _35 e5*.9 _35 g5*.9 _35 a5*.8 _35 c6'],
   word_extra: [0.7, -20, 'marimba g5 _80 c6 + shell _80 3136*.25 _60 3520*.2'],
   word_known: [0.25, -24, 'marimba g4:.11 + knock 390*.3'],
@@ -35,12 +35,12 @@ export const effects: Record<string, Effect> = {
   ],
   wheel_hide: [0.45, -26, 'leaves 3200>1300:.3*.8 + marimba a4*.4 _60 g4*.4 _60 e4*.4'],
   cookie: [0.6, -22, 'crunch 2600*1.4 + bell _130 3136*.35 + knock _130 900*.3'],
-  booster: [0.35, -22, 'knock 470 + drop _40 500>1100:.13*.5'],
+  booster: [0.35, -25, 'drop 500>1100:.13 _70 700>1300:.09*.5'],
 
-  button: [0.16, -24, 'knock 540'],
+  button: [0.16, -26, 'knock 540'],
   button_light: [0.12, -27, 'knock 760*.7'],
-  button_back: [0.2, -24, 'knock 500*.7 _55 390'],
-  button_play: [0.6, -21, 'knock 480 + marimba _30 c5*.6 _70 g5*.7'],
+  button_back: [0.16, -27, 'knock 390'],
+  button_play: [0.6, -22, 'marimba c5*.6 _70 g5*.7'],
   open_window_effect: [0.32, -26, 'leaves 1700>4200:.3'],
   close_window_effect: [0.26, -28, 'leaves 3600>1500:.24'],
   page_next: [0.55, -26, 'leaves 1500>3800:.5 + knock _380 600*.3'],

@@ -65,7 +65,7 @@ const map: Piece = {
   beats: 4,
   swing: 0.12,
   room: 0.16,
-  loudness: -24,
+  loudness: -31,
   shapes: songShapes,
   dynamics: 'mp mf mp mf p mp mf mp',
   chords: `
@@ -128,7 +128,7 @@ const level: Piece = {
   beats: 4,
   swing: 0.08,
   room: 0.18,
-  loudness: -27,
+  loudness: -33,
   shapes: levelShapes,
   dynamics: 'mp mp mf mp p mp mp p',
   chords: `

@@ -1,14 +1,14 @@
 import { effectMap } from '../../sounds/effectMap';
 
-/** Five coins, each a little higher. */
-const COINS = [0, 1, 2, 3, 4].map((i) => ({ sound: `coin_${i}`, delay: 0.1 * i }));
+/** Five coins, each a little higher. Those that land while they ring are part of the same run. */
+const COINS = [0, 1, 2, 3, 4].map((i) => ({ sound: `coin_${i}`, delay: 0.1 * i, throttle: 800 }));
 
 export default effectMap('main', {
-  // What is pressed
+  // What is pressed. A button may fire several of these at once: they share one tock, which then sounds once.
   'ui.button.click': 'button',
-  'ui.button.haptic': ['button_light', 10],
-  'ui.exit.click': 'button_back',
-  'ui.menu.click': 'button_light',
+  'ui.button.haptic': ['button', 10],
+  'ui.exit.click': { sound: 'button_back', delay: 0.06 },
+  'ui.menu.click': 'button',
   'ui.booster.press': 'booster',
   'playbutton.press': 'button_play',
   'playbutton.play': 'button_play',
@@ -49,7 +49,7 @@ export default effectMap('main', {
   'board.coins.show': 'coins_land',
   'piggybank.coins.light': 'coins_land',
   'ui.shop.buy': 'shop_buy_effect',
-  'ui.jump.collect': 'collect',
+  'ui.jump.collect': { sound: 'collect', throttle: 0 },
   'menubar.reward.fly_to_box': 'collect',
   'menubar.exp.fly_finish': 'experience',
   'feast.row.fly': 'experience',
