@@ -54,20 +54,17 @@ function createFlight(
     });
   }
   if (!source) return undefined;
-  const effect =
-    options.effect ?? reward.descriptor.getFlyEffect(reward.value) ?? usualEffect(reward, target);
+  const effect = options.effect ?? reward.descriptor.getFlyEffect(reward.value) ?? usualEffect(target);
   const flight: Flight = { reward, source, target, options: { ...options, effect } };
   if (kind === FLIGHTS.JUMP_COLLECT) return jumpCollectIcons(flight);
   if (kind === FLIGHTS.BURST) return burstCollect(flight);
   return collectSource(flight);
 }
 
-function usualEffect({ type }: Reward, { aim }: TargetNode): string | undefined {
-  // It is the counter that rings for coins. On a screen without one they ring by themselves.
-  if (type === 'hard' && !aim) return 'meta.coins.collect';
+function usualEffect({ aim }: TargetNode): string | undefined {
   const types = aim?.types ?? [];
   if (types.includes('default')) return vandrel.skins.getSlot('flyToRewardBoxEffect');
-  if (types.some((taken) => CURRENCIES.includes(taken))) return undefined;
+  if (types.some((type) => CURRENCIES.includes(type))) return undefined;
   return vandrel.skins.getSlot('expFlyFinishEffect');
 }
 
