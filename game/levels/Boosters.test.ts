@@ -146,6 +146,21 @@ test('the letter is paid when it is chosen, and not when the choice is cancelled
   expect([have(), openCells(), counter.isActive()]).toEqual([[0, 0, 25], 2, false]);
 });
 
+test('a letter that was earned with an ad is kept when the choice is cancelled', () => {
+  hold(0, 0, 100);
+  vandrel.adsLimits.state = () => 3;
+  vandrel.rewardedAdsManager.playRewarded = (_limit, onSuccess) => onSuccess();
+  const { openLetterBooster } = player.game;
+  openLetterBooster!.onPressed(vi.fn());
+  pass(500);
+  openLetterBooster!.cancel();
+  pass(600);
+  expect(have()).toEqual([0, 1, 100]);
+  choosesLetter();
+  pass(3000);
+  expect([have(), openCells()]).toEqual([[0, 0, 100], 2]);
+});
+
 test('everybody begins with one of each, and the server takes none away that it does not know', () => {
   player = new Player();
   expect(vandrel.boosters.data).toEqual({ 3: 1, 24: 1 });

@@ -56,6 +56,31 @@ test('nothing is joined while letters fly or the wheel turns', () => {
   expect(touches('e')).toBe('e');
 });
 
+const lastMoments: [name: string, begin: () => unknown, isFingerDown?: boolean][] = [
+  ['in the middle of a swipe', () => player.game.keypad.touchBegan(player.game.keypad.letters[0]), true],
+  ['between two taps', () => touches('t e')],
+  ['while a letter is chosen', () => player.game.openLetterBooster!.onPressed(() => {})],
+];
+test.each(lastMoments)(
+  'a level whose time is up %s takes nothing more, and ends',
+  (_name, begin, isFingerDown) => {
+    const { game } = player;
+    const { keypad } = game;
+    begin();
+    let lift = () => {};
+    if (isFingerDown) {
+      const action = (next: () => void) => (lift = next);
+      vandrel.focusManager.display({ focus: 'dragging', stack: true, action });
+    }
+    game.win();
+    keypad.letterTouched(keypad.letters[2]!);
+    expect([keypad.indexes, touches('tea')]).toEqual([[], 'refused']);
+    lift();
+    pass(2000);
+    expect([game.stopped, vandrel.boosters.getAmount(24)]).toEqual([true, 1]);
+  },
+);
+
 test('the tutorial takes only its own word', () => {
   const step = { word: 'sea' };
   vandrel.tutorial.isActive = () => true;

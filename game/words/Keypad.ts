@@ -62,18 +62,22 @@ export class Keypad extends EventEmitter {
 
   // The finger
 
-  /** With the letter under it, if there is one. Whether the press was taken. */
+  /** With the letter under it, if there is one. Whether the press belongs to a word. */
   touchBegan(letter?: KeypadLetter): boolean {
-    if (this.game.counter.isActive()) return false;
+    const { counter, outcome, openLetterBooster } = this.game;
+    if (counter.isActive() || outcome) return false;
     vandrel.centerHint.finishCenterHint();
     if (!letter || !this.grabFocus()) return false;
+    // A finger that has chosen for the booster may slip or stay, and must not join letters then.
+    const isChoice = openLetterBooster?.isActive();
     this.letterTouched(letter);
-    return true;
+    return !isChoice;
   }
 
   /** At the beginning of a press, and whenever the finger is on a letter. */
   letterTouched(letter: KeypadLetter): void {
-    const { openLetterBooster } = this.game;
+    const { openLetterBooster, outcome } = this.game;
+    if (outcome) return;
     if (openLetterBooster?.isActive()) {
       if (!this.game.board.selectLettersPositions(letter.symbol).length) return;
       openLetterBooster.open(letter);

@@ -246,12 +246,15 @@ export class WordGame extends GameBase {
   }
 
   override cancelInput(): void {
-    if (vandrel.focusManager.focus === KEYPAD_FOCUS) this.keypad.reset();
+    if (this.openLetterBooster?.isActive()) this.openLetterBooster.cancel();
+    // While the finger is down, the focus of its drag lies on top.
+    if (vandrel.focusManager.findFocus(KEYPAD_FOCUS)) this.keypad.cancel();
   }
 
   override stop(): void {
     if (this.stopped) return;
     vandrel.competitionStatistics.onGameStop(this);
+    vandrel.notification.clear();
     this.current.clear();
     this.openLetterBooster?.clear();
     this.bonusTimer?.stop();

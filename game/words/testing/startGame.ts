@@ -79,7 +79,7 @@ function addServices(): void {
       getCongratulations: () => ['bravo'],
       remove() {},
     },
-    notification: { create: vi.fn() },
+    notification: new neutral.Notification(),
     menuBar: new MenuBar(),
     tutorial: new neutral.Tutorial(),
     forces: new neutral.Forces(),

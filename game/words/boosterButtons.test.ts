@@ -1,0 +1,70 @@
+import { expect } from 'vitest';
+import type { Spot } from '../../tests/eyes.page';
+import { type Player, play } from '../../tests/game';
+import { goesTo } from '../../tests/goesTo';
+
+const PACE = 3;
+/** Its wheel is "efli". */
+const LEVEL = 4;
+const POCKET_MONEY = 100;
+
+/** The coins are counted without those that lay in the opened cells. */
+const read = ({ page }: Player, id: number) =>
+  page.evaluate((booster) => {
+    const { user, boosters, Game } = vandrel;
+    const { board, levelContent } = Game.currentGame!;
+    const found = levelContent.gold!.filter((cell) => board.isLetterGuessed(...cell)).length;
+    return { held: boosters.getAmount(booster), coins: user.gold - found, open: board.calcHints().length };
+  }, id);
+
+async function rests(player: Player): Promise<void> {
+  await player.waitFor('waits for the wheel', () => eyes.listNextWords(), null);
+  await player.isFree();
+}
+
+async function holdsOne(player: Player, id: number): Promise<void> {
+  await goesTo(player, LEVEL);
+  await rests(player);
+  await player.page.evaluate((booster) => vandrel.boosters.add(booster), id);
+}
+
+const findLetter = (player: Player, letter: string): Promise<Spot[]> =>
+  player.waitFor(`looks for "${letter}"`, (symbol) => eyes.atRest(eyes.findLetters(symbol)), letter);
+
+const boosters: [name: string, id: number, price: number, letters: string[], open: number[]][] = [
+  ['a hint', 3, 160, [], [1, 2]],
+  ['a letter', 24, 475, ['i', 'e'], [2, 4]],
+];
+for (const [name, id, price, letters, open] of boosters) {
+  const options = { level: LEVEL, user: { gold: price + POCKET_MONEY }, pace: PACE };
+  play(`${name} is taken from those held, then bought, then too dear`, options, async (player) => {
+    const uses = async (letter?: string) => {
+      await player.taps(`hint_${id}`);
+      if (letter) await player.joins(letter);
+      await rests(player);
+      return read(player, id);
+    };
+    await holdsOne(player, id);
+    await player.sees('x1');
+    expect(await uses(letters[0])).toEqual({ held: 0, coins: price + POCKET_MONEY, open: open[0] });
+    await player.seesNoMore('x1');
+    const bought = { held: 0, coins: POCKET_MONEY, open: open[1] };
+    expect(await uses(letters[1])).toEqual(bought);
+    expect(await uses()).toEqual(bought);
+  });
+}
+
+play('a finger that slips as it chooses a letter begins no word', { level: LEVEL }, async (player) => {
+  await holdsOne(player, 24);
+  await player.taps('hint_24');
+  const [{ x, y }] = (await findLetter(player, 'i')) as [Spot];
+  await player.swipes([
+    { x, y },
+    { x: x + 15, y: y + 15 },
+  ]);
+  await rests(player);
+  // As a tap, it would wait for more letters. As a swipe, it is judged too short at once.
+  await player.joins('f');
+  expect(await player.page.evaluate(() => vandrel.Game.currentGame!.current.letters)).toEqual(['f']);
+  await player.joins('f');
+});
