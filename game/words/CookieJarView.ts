@@ -138,7 +138,9 @@ export class CookieJarView extends Spine {
         continue;
       }
       letter.stopAllActions();
+      // A quick word is finished before its last letter has appeared.
       letter.setScale(letter.baseScale);
+      letter.setOpacity(255);
       letter.replaceParentSamePlace(Scenes.GetMovingNode(letter)!, { keepScale: true });
       this.runCookieAnimation(letter, NEXT_SECONDS * index, onLanded);
     }

@@ -93,24 +93,55 @@ play('whatever the verdict, the wheel is free again and the last word is gone', 
   }
 });
 
-play('a full jar pays once, however its window is closed', {}, async (player) => {
+const JAR_LEVEL = 24;
+
+const closings: Record<string, (player: Player) => Promise<unknown>> = {
+  'the back button': (player) => player.pressesBack(),
+  'its cross': (player) => player.taps('closeButton'),
+  'a tap beside it': async (player) => {
+    await player.waitFor('sees the cross', () => eyes.atRest(eyes.findControl('closeButton')), null);
+    await player.page.touchscreen.tap(5, 5);
+  },
+  'its prize': (player) => player.taps('prize'),
+  'its prize, and the back button before that has vanished': async (player) => {
+    await player.waitFor('sees the prize', () => eyes.atRest(eyes.findControl('prize')), null);
+    await player.page.evaluate(() => eyes.hurry(0));
+    await player.taps('prize');
+    await player.pressesBack();
+    await player.page.evaluate(() => eyes.hurry(3));
+  },
+  'the end of the app, and then a tap on the jar': async (player) => {
+    await player.page.evaluate(() => phone.setForeground(false));
+    await player.opens();
+    await player.isFree();
+    await goesTo(player, JAR_LEVEL);
+    await player.isFree();
+    await player.taps('cookieJar');
+    await player.taps('closeButton');
+  },
+};
+
+play('a full jar pays once, however its window is closed', { level: JAR_LEVEL, pace: 3 }, async (player) => {
+  await player.isFree();
+  await goesTo(player, JAR_LEVEL);
   await player.isFree();
   const extra = await player.page.evaluate(() => {
     const { levelContent } = vandrel.Game.currentGame!;
-    return levelContent.extra!.filter((word) => word.length > 2);
+    return levelContent.extra!.find((word) => word.length > 2)!;
   });
   const coins = () => player.page.evaluate(() => vandrel.user.gold);
-  for (const [index, close] of [() => player.pressesBack(), () => player.taps('prize')].entries()) {
+  for (const [name, close] of Object.entries(closings)) {
     const before = await coins();
     await player.page.evaluate(() => {
       (vandrel as unknown as { levels: Levels }).levels.cookieJar.countOfCookies = 14;
+      vandrel.Game.currentGame!.extra.foundWordsSet.clear();
     });
-    await player.joins(extra[index]!);
+    await player.joins(extra);
     await player.sees('15/15');
-    await close();
+    await close(player);
     await player.isFree();
     const { cookies, inJar } = await look(player);
-    expect([(await coins()) - before, cookies, inJar]).toEqual([12, 0, 0]);
+    expect([(await coins()) - before, cookies, inJar], name).toEqual([12, 0, 0]);
   }
 });
 

@@ -32,7 +32,6 @@ play('the prize of a full bar is taken once, however often it is tapped', { leve
     const view = new vandrel.PrizeBarComponent({ reward: { hard: 5 }, onCollect: () => view.receivePrize() });
     vandrel.Scenes.GetRunningScene()!.addChild(view, 100);
     view.setAlignment({ x: { align: 'center' }, y: { align: 'center' } });
-    view.prize!.name = 'prize';
     view.updateProgress(14, 15);
     view.onClick();
     view.updateProgress(15, 15);
