@@ -1,4 +1,5 @@
 import type { Next } from '../../core/ActionPlayer';
+import { parseInterval } from '../../core/intervals';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { vandrel } from '../../vandrel';
 import type { GameBase } from '../GameBase';
@@ -9,6 +10,8 @@ interface PlayedLocation {
   locationId: string | number;
   gamePlayed(game: GameBase): void;
 }
+
+const QUICK_LOSE_TIMEOUT = parseInterval('30 seconds');
 
 /**
  * The level counts from here on. Its save goes in the same step: an app that is killed before comes back to the solved
@@ -26,6 +29,9 @@ export function SaveFinalResultsAction(game: GameBase, next: Next): void {
     eventBus.trigger('outcome', outcome);
     meta.getSelectedLocation<PlayedLocation>()?.gamePlayed(game);
     for (const mission of missionManager.getRunningMissions()) mission.gamePlayed(game, level);
+  }
+  if (outcome === OUTCOMES.LOST && game.timer.getTime() < QUICK_LOSE_TIMEOUT) {
+    metrics.logEvent(vandrelEvents.STATS.LEVEL_QUICK_LOSE, game.getLevelStatsParams());
   }
   restoreProgress.update();
   next();
