@@ -10,7 +10,9 @@ export async function goesTo(player: Player, level: number): Promise<void> {
     const found = await player.page.waitForFunction(
       ([number, names]) => {
         const game = globalThis.vandrel?.Game?.currentGame;
-        if (game && !game.outcome && game.level.getHumanReadableNumber() === number) return 'there';
+        // One whose save holds all its words is won as it opens.
+        const isLeft = game?.outcome && game.outcome !== vandrel.Game.OUTCOME_VICTORY;
+        if (!isLeft && game?.level.getHumanReadableNumber() === number) return 'there';
         for (const name of names) {
           const spot = eyes.findControl(name);
           if (spot) return spot;

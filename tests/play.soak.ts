@@ -1,41 +1,145 @@
 import { expect } from 'vitest';
-import { LAYOUTS, play } from './game';
-import { countCoins, findPlace, goesTo } from './goesTo';
+import { awaitsEnding, type Death, type Ending, seesEnding } from './deaths';
+import { LAYOUTS, type Player, play } from './game';
+import { findPlace, goesTo } from './goesTo';
+
+type Layout = keyof typeof LAYOUTS;
 
 const LEVELS = 20;
-/** Steps of the way from the last word to the map at which the app is killed. */
-const KILLED_AFTER_MS = [0, 300, 700, 1200, 2000, 3500];
-
+const PACE = 2;
 const HOUR_MS = 60 * 60_000;
 
-const purses: number[] = [];
+/** Those before it follow each other without a window, and pay nothing. */
+const FIRST_PAID_LEVEL = 3;
+const BASIC_COINS = 7;
+/** It pays a hint, and no coins. */
+const BONUS_LEVEL = 15;
 
-for (const layout of Object.keys(LAYOUTS) as (keyof typeof LAYOUTS)[]) {
-  play(`levels 1 to ${LEVELS}, ${layout}`, { layout, pace: 2, timeout: HOUR_MS }, async (player) => {
-    const { width, height } = LAYOUTS[layout];
+/** All that a level may change of the player. */
+const readRecord = ({ page }: Player) =>
+  page.evaluate(() => {
+    const { user, boosters, meta, dataLoader, DataLoader } = vandrel;
+    const { stage, progress } = meta.getSelectedLocation<InstanceType<typeof vandrel.HoseLocation>>()!;
+    return {
+      level: user.getVirtualLevel(),
+      onMap: 15 * stage + progress + 1,
+      coins: user.gold,
+      hints: boosters.getAmount(3),
+      saves: Object.keys(dataLoader.load(DataLoader.TYPES.GAME_SAVE) ?? {}),
+    };
+  });
+
+const listFound = ({ page }: Player) =>
+  page.evaluate(() => vandrel.Game.currentGame!.board.getAllFoundWords());
+
+async function joinsNextWord(player: Player): Promise<string> {
+  const [word] = await player.waitFor('looks for a word', () => eyes.listNextWords(), null);
+  await player.joins(word!);
+  return word!;
+}
+
+/** Time stands still while letters are in the air, however long the browser takes to turn. */
+async function turnsDuringFlight(player: Player, from: Layout, to: Layout): Promise<void> {
+  const { page } = player;
+  const turns = async (layout: Layout) => {
+    await page.setViewportSize(LAYOUTS[layout]);
+    const hasTurned = (width: number) => vandrel.resolution.frameWidth === width;
+    await player.waitFor('turns the screen', hasTurned, LAYOUTS[layout].width);
+  };
+  const catchLetters = () => {
+    const { Game, Scenes, WordGameSceneComponent } = vandrel;
+    const letters = [...Scenes.GetSceneComponent(WordGameSceneComponent)!.boardView.letters.values()];
+    const isFlying = letters.some(({ parent }) => parent === Scenes.GetMovingNode());
+    if (!isFlying || Game.currentGame!.counter.isActive()) return false;
+    eyes.hurry(0);
+    return true;
+  };
+  await player.waitFor('waits for the wheel', () => eyes.listNextWords(), null);
+  await page.evaluate(() => eyes.hurry(0));
+  await joinsNextWord(player);
+  const caught = player.waitFor('sees letters fly', catchLetters, null);
+  await page.evaluate(() => eyes.hurry(0.1));
+  await caught;
+  await turns(to);
+  await page.evaluate((pace) => eyes.hurry(pace), PACE);
+  await player.isFree();
+  await turns(from);
+}
+
+async function comesBackToSave(player: Player, level: number): Promise<void> {
+  const word = await joinsNextWord(player);
+  await player.isFree();
+  const [record, found] = [await readRecord(player), await listFound(player)];
+  await player.page.evaluate(() => phone.setForeground(false));
+  await player.opens();
+  await goesTo(player, level);
+  await player.isFree();
+  expect(found).toContain(word);
+  expect([await readRecord(player), await listFound(player)]).toEqual([record, found]);
+}
+
+/** A level that is killed before it counts opens with what its save holds, and may win by itself. */
+async function finishes(player: Player, level: number, death?: Death): Promise<Ending> {
+  await awaitsEnding(player, death);
+  await goesTo(player, level);
+  await player.solves();
+  const ending = await seesEnding(player);
+  expect(ending.shown, `the board of level ${level}`).toEqual(ending.field);
+  expect(ending.app, `level ${level}, step ${death?.step}`).toBe(death ? 'dead' : 'alive');
+  if (death) await player.opens();
+  return ending;
+}
+
+async function isNewAgain(player: Player): Promise<void> {
+  await player.page.evaluate(() => {
+    Storage.prototype.setItem = () => {};
+    localStorage.clear();
+  });
+  await player.opens();
+}
+
+const layouts = Object.keys(LAYOUTS) as Layout[];
+
+for (const [index, layout] of layouts.entries()) {
+  const options = { layout, pace: PACE, timeout: HOUR_MS };
+  play(`levels 1 to ${LEVELS}, killed at every step of a victory: ${layout}`, options, async (player) => {
+    // Each layout meets the same step in another level, and in the other manner than the one before.
+    const firstKilledLevel = FIRST_PAID_LEVEL + 2 * index;
+    let [step, steps, coins] = [0, Number.POSITIVE_INFINITY, 0];
     for (let level = 1; level <= LEVELS; level++) {
       await goesTo(player, level);
-      const [word] = await player.page.evaluate(() => vandrel.Game.currentGame!.board.getUndiscoveredWords());
-      // Killed after its last word, a level opens complete and wins by itself.
-      if (word && level % 4 === 2) {
-        // The screen turns while letters fly.
-        await player.joins(word);
-        await player.page.setViewportSize({ width: height, height: width });
-        await player.page.waitForTimeout(500);
-        await player.page.setViewportSize({ width, height });
-      }
-      await player.solves();
-      // Each layout is killed in other levels, so that what is counted twice tells them apart.
-      if ((level + purses.length) % 3 || level === LEVELS) continue;
-      await player.page.waitForTimeout(KILLED_AFTER_MS[level % KILLED_AFTER_MS.length]!);
-      await player.opens();
-      // Killed before its last word was judged, the level goes on.
-      if ((await findPlace(player)) === level) level--;
+      const onBoard = await player.page.evaluate(() => vandrel.Game.currentGame!.levelContent.gold?.length);
+      if (level >= FIRST_PAID_LEVEL && level !== BONUS_LEVEL) coins += BASIC_COINS + (onBoard ?? 0);
+      if (level % 4 === 3) await turnsDuringFlight(player, layout, layouts[(index + 1) % layouts.length]!);
+      if (level % 5 === 4) await comesBackToSave(player, level);
+      do {
+        const isKilled = level >= firstKilledLevel && step < steps;
+        const death = isKilled ? { step, isWarned: (step + index) % 2 === 1 } : undefined;
+        const ending = await finishes(player, level, death);
+        if (isKilled) [step, steps] = [step + 1, ending.steps];
+      } while ((await findPlace(player)) === level);
+      const { saves, ...record } = await readRecord(player);
+      const hints = level < BONUS_LEVEL ? 1 : 2;
+      expect(record, `before step ${step}`).toEqual({ level: level + 1, onMap: level + 1, coins, hints });
+      // The first levels lead straight into the next one, which is saved as it opens.
+      if (level >= FIRST_PAID_LEVEL) expect(saves).toEqual([]);
     }
-    await player.sees('Level complete!');
-    purses.push(await countCoins(player));
-    expect(new Set(purses).size).toBe(1);
-    await player.taps('Tap to continue');
+    expect(step).toBe(steps);
     await player.sees(`Level ${LEVELS + 1}`);
   });
 }
+
+play(
+  'the first level, killed at every step to the second',
+  { pace: PACE, timeout: HOUR_MS },
+  async (player) => {
+    for (let step = 0, steps = 1; step < steps; step++) {
+      const ending = await finishes(player, 1, { step, isWarned: step % 2 === 1 });
+      steps = ending.steps;
+      if ((await findPlace(player)) === 1) await finishes(player, 1);
+      await goesTo(player, 2);
+      expect(await readRecord(player)).toEqual({ level: 2, onMap: 2, coins: 0, hints: 1, saves: ['1x0'] });
+      await isNewAgain(player);
+    }
+  },
+);
