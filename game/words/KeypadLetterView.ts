@@ -156,6 +156,8 @@ export class KeypadLetterView extends Node {
   }
 
   stopChooseLetter(): void {
+    // Comes again when the booster's cells are open, and by then a shuffle may be moving the letter.
+    if (!this.getActionByTag(CHOICE_TAG)) return;
     this.stopActionByTag(CHOICE_TAG);
     this.setRotation(0);
     this.calcPosition();

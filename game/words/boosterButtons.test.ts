@@ -28,8 +28,8 @@ async function holdsOne(player: Player, id: number): Promise<void> {
   await player.page.evaluate((booster) => vandrel.boosters.add(booster), id);
 }
 
-const findLetter = (player: Player, letter: string): Promise<Spot[]> =>
-  player.waitFor(`looks for "${letter}"`, (symbol) => eyes.atRest(eyes.findLetters(symbol)), letter);
+const findLetters = (player: Player, word: string): Promise<Spot[]> =>
+  player.waitFor(`looks for "${word}"`, (letters) => eyes.atRest(eyes.findLetters(letters)), word);
 
 const boosters: [name: string, id: number, price: number, letters: string[], open: number[]][] = [
   ['a hint', 3, 160, [], [1, 2]],
@@ -57,7 +57,7 @@ for (const [name, id, price, letters, open] of boosters) {
 play('a finger that slips as it chooses a letter begins no word', { level: LEVEL }, async (player) => {
   await holdsOne(player, 24);
   await player.taps('hint_24');
-  const [{ x, y }] = (await findLetter(player, 'i')) as [Spot];
+  const [{ x, y }] = (await findLetters(player, 'i')) as [Spot];
   await player.swipes([
     { x, y },
     { x: x + 15, y: y + 15 },
@@ -67,4 +67,15 @@ play('a finger that slips as it chooses a letter begins no word', { level: LEVEL
   await player.joins('f');
   expect(await player.page.evaluate(() => vandrel.Game.currentGame!.current.letters)).toEqual(['f']);
   await player.joins('f');
+});
+
+play('letters that are shuffled while cells open come to their places', { level: LEVEL }, async (player) => {
+  const listPlaces = async () =>
+    (await findLetters(player, 'efli')).map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).sort();
+  await holdsOne(player, 24);
+  const before = await listPlaces();
+  await player.taps('hint_24');
+  await player.joins('i');
+  await player.taps('ShuffleButton');
+  expect(await listPlaces()).toEqual(before);
 });
