@@ -84,7 +84,8 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
       focusManager.onceNoWindowsListener = next;
       if (RewardWindow) new RewardWindow(rewards);
       else {
-        rewards.collectRewardsAnimation(aims.getTarget('cookie'), { keepSource: true });
+        // From the jar's place: it has made way for the window, and is still beside the screen.
+        rewards.collectRewardsAnimation(aims.getTarget('cookie')?.parent ?? undefined, { keepSource: true });
         next();
       }
     };
