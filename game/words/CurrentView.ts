@@ -35,8 +35,8 @@ const STYLE = defineStyles('CurrentView', {
 const MOVE_SECONDS = 0.1;
 const FADE_SECONDS = 0.2;
 const SHAKE_SECONDS = 0.08;
-/** Steps of 9 units from side to side. */
-const SHAKE = [1, -2, 2, -2, 2, -1];
+/** Where it goes from side to side, in steps of 9 units from its place. */
+const SHAKE = [1, -2, 2, -2, 2, -1, 0];
 const SHAKE_STEP = 9;
 const ICON_SCALE = 0.4;
 const ICON_SECONDS = 0.07;
@@ -205,7 +205,9 @@ export class CurrentView extends Node {
 
   runWrongAnimation(icon: FrameHandle | undefined, done: Callback): void {
     this.stopAllActions();
-    const shake = SHAKE.map((steps) => new MoveBy(SHAKE_SECONDS, { x: steps * SHAKE_STEP, y: 0 }));
+    const shake = SHAKE.map(
+      (to, index) => new MoveBy(SHAKE_SECONDS, { x: (to - (SHAKE[index - 1] ?? 0)) * SHAKE_STEP, y: 0 }),
+    );
     const action = new Sequence([...shake, this.animateHide(), this.resetAfter(done)]);
     this.runAction(action.setFinalize(() => this.doAlignment()));
     this.runIconsStatusAnimation(icon);
