@@ -20,7 +20,9 @@ const PLACES: Record<string, Surroundings> = {
     network: { latency: 100, downloadThroughput: 10 * MEGABIT, uploadThroughput: 10 * MEGABIT },
   },
 };
-const ROUNDS = 5;
+const ROUNDS = 7;
+/** The browser is still clearing the last round's page away, which no player's start has to share the machine with. */
+const SETTLE_MS = 1000;
 const NAMED_STEPS = 3;
 
 /** From the tap on the icon to a first level that takes words, with nothing in any cache. */
@@ -30,6 +32,7 @@ async function measureStart({ slowDown, network }: Surroundings): Promise<Start>
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
   if (network) await devtools.send('Network.emulateNetworkConditions', { offline: false, ...network });
+  await page.waitForTimeout(SETTLE_MS);
   await player.opens();
   const marks = await page.waitForFunction(
     () => {

@@ -1,4 +1,4 @@
-import { type LoadItem, Scene, textureCache } from '#engine';
+import { type LoadItem, Scene } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import type { LoadErrors } from '../bundles/FileLoads';
 import type { VirtualResource } from '../bundles/VirtualResource';
@@ -50,8 +50,6 @@ export class LoaderScene extends Scene {
   loaderBackground?: LoaderSceneBackground;
   /** Of the files, from 0 to 1. */
   resourcesProgress = 0;
-  /** Pictures of the first scene that the graphics card does not have yet. */
-  private picturesToPrepare: VirtualResource[] = [];
   /** What the player sees: it never goes back. */
   percent = 0;
   /** The host shows the progress on a picture of its own. */
@@ -72,8 +70,6 @@ export class LoaderScene extends Scene {
     component.onResize();
     vandrel.environment.setScene(Environment.SCENE_LOADER);
     this.bundles.push(...names);
-    this.picturesToPrepare = [...names.flatMap((name) => bundles[name]!.listUrls()), ...lazyUrls];
-    this.scheduleUpdate();
     LoaderScene.startLoading(names, {
       lazyUrls,
       onSuccess: done,
@@ -114,19 +110,6 @@ export class LoaderScene extends Scene {
         bundleLoader.loadBundles(names, { onSuccess, onFailure: (errors = []) => onFailure?.(errors) });
       },
     });
-  }
-
-  /** One a frame, while others are still on their way: the first frame of the level would have to take them all. */
-  override update(dtSeconds: number): void {
-    super.update(dtSeconds);
-    const { picturesToPrepare } = this;
-    for (let index = picturesToPrepare.length - 1; index >= 0; index--) {
-      const texture = textureCache.get(picturesToPrepare[index]!);
-      if (!texture?.loaded) continue;
-      picturesToPrepare.splice(index, 1);
-      texture.prepare();
-      return;
-    }
   }
 
   private showBackground(names: readonly string[], done: Callback): void {
