@@ -62,8 +62,8 @@ import type { InputDispatcher } from './ui/InputDispatcher';
 import type { PointerManager } from './ui/PointerManager';
 import type { ShadowModel } from './ui/ShadowModel';
 import type * as wordsRoom from './words';
-import type { CookieJar } from './words/CookieJar';
 import type { GameSaver } from './words/GameSaver';
+import type { CookieJar } from './words/jar/CookieJar';
 
 /** Made by start-up in a fixed order (`boot/services.ts`), in which later ones may use earlier ones. */
 export interface Services {

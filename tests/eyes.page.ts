@@ -1,7 +1,7 @@
 /** What a player makes out on the screen: whole-game tests look through these. Runs in the page. */
 import type { Node } from '#engine';
 import type { WebGLRenderer } from '../engine/render/WebGLRenderer';
-import type { KeypadLetter } from '../game/words/KeypadLetter';
+import type { KeypadLetter } from '../game/words/wheel/KeypadLetter';
 
 /** In CSS pixels of the page. */
 export interface Spot {

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import type { Node } from '#engine';
-import type { ExtraWindow } from '../game/words/ExtraWindow';
+import type { ExtraWindow } from '../game/words/jar/ExtraWindow';
 import { LAYOUTS, play } from './game';
 import { goesTo } from './goesTo';
 

@@ -1,5 +1,5 @@
 import { vandrel } from '../vandrel';
-import type { KeypadLetter } from '../words/KeypadLetter';
+import type { KeypadLetter } from '../words/wheel/KeypadLetter';
 import type { UseType } from './BaseBooster';
 import { Booster } from './Booster';
 

@@ -10,12 +10,12 @@ import { OUTCOMES } from '../levels/outcomes';
 import type { GameOptions } from '../levels/roadToPlay';
 import { PseudoRandom } from '../player/PseudoRandom';
 import { levels, vandrel } from '../vandrel';
-import { Board } from './Board';
-import { Current } from './Current';
-import { announceWord, Extra } from './Extra';
-import { KEYPAD_FOCUS, Keypad } from './Keypad';
-import type { KeypadLetter } from './KeypadLetter';
+import { Board } from './board/Board';
+import { announceWord, Extra } from './jar/Extra';
 import { STATUSES, type Status } from './statuses';
+import { Current } from './wheel/Current';
+import { KEYPAD_FOCUS, Keypad } from './wheel/Keypad';
+import type { KeypadLetter } from './wheel/KeypadLetter';
 
 export interface WordSave extends LevelSave {
   words?: string[];

@@ -11,13 +11,13 @@ import { ScriptComponent } from '../scenes/ScriptComponent';
 import { calcBoundaries } from '../ui/placement';
 import { HidingComponent } from '../ui/widgets/HidingComponent';
 import { levels, vandrel } from '../vandrel';
-import type { BaseButtonBooster } from './BaseButtonBooster';
-import { BoardView } from './BoardView';
-import { CookieJarView } from './CookieJarView';
-import { CurrentView } from './CurrentView';
-import { HintButtonBooster } from './HintButtonBooster';
-import { KeypadView } from './KeypadView';
-import { OpenLetterButtonBooster } from './OpenLetterButtonBooster';
+import { BoardView } from './board/BoardView';
+import type { BaseButtonBooster } from './boosters/BaseButtonBooster';
+import { HintButtonBooster } from './boosters/HintButtonBooster';
+import { OpenLetterButtonBooster } from './boosters/OpenLetterButtonBooster';
+import { CookieJarView } from './jar/CookieJarView';
+import { CurrentView } from './wheel/CurrentView';
+import { KeypadView } from './wheel/KeypadView';
 
 interface Options {
   styles: unknown;

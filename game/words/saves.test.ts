@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { TYPES } from '../player/storageKeys';
 import { levels, vandrel } from '../vandrel';
-import { CookieJar } from './CookieJar';
+import { CookieJar } from './jar/CookieJar';
 import { Player } from './testing/Player';
 import { pass, setUp, tearDown } from './testing/startGame';
 

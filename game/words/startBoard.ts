@@ -1,7 +1,7 @@
 import { InitByType } from '../core/startHooks';
 import { levels } from '../vandrel';
-import { CookieJar } from './CookieJar';
 import { GameSaver } from './GameSaver';
+import { CookieJar } from './jar/CookieJar';
 import { registerMapMove } from './map/hoseMoveNext';
 
 InitByType.board = () => {

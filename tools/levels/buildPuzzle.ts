@@ -1,5 +1,5 @@
 import type { Cell } from '../../game/levels/LevelEntry';
-import { placeWord } from '../../game/words/placeWord';
+import { placeWord } from '../../game/words/board/placeWord';
 import type { Random } from '../random';
 import { chooseWords, type Memory } from './chooseWords';
 import { layCrossword } from './crossword';

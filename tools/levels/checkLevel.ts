@@ -1,5 +1,5 @@
 import type { Cell } from '../../game/levels/LevelEntry';
-import { placeWord } from '../../game/words/placeWord';
+import { placeWord } from '../../game/words/board/placeWord';
 import { canSpell } from './letters';
 import { findRuns, type PackedLevel } from './unfold';
 

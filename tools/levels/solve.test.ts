@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { BoardRules } from '../../game/words/BoardRules';
+import { BoardRules } from '../../game/words/board/BoardRules';
 import { createRandom } from '../random';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES } from './languages';

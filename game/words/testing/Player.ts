@@ -5,7 +5,7 @@ import { RewardsList } from '../../player/rewards/RewardsList';
 import { createStore } from '../../player/testing/createStore';
 import type { Start } from '../../player/testing/startPlayer';
 import { levels, vandrel } from '../../vandrel';
-import type { OpenLetterOptions } from '../Board';
+import type { OpenLetterOptions } from '../board/Board';
 import { WordGame } from '../WordGame';
 import { type GameStart, pass, startGame } from './startGame';
 

@@ -17,7 +17,7 @@ import type { Device } from '../../player/testing/createStore';
 import { type Start, startPlayer } from '../../player/testing/startPlayer';
 import { FocusManager } from '../../scenes/FocusManager';
 import { levels, vandrel } from '../../vandrel';
-import { Board } from '../Board';
+import { Board } from '../board/Board';
 import { HoseLocation } from '../map/HoseLocation';
 import { publishPacks } from './packs';
 import '../startBoard';

@@ -1,0 +1,24 @@
+import type { HintBooster } from '../../levels/HintBooster';
+import { defineStyles } from '../../ui/styles/styles';
+import { BaseButtonBooster, type ButtonBoosterStyles } from './BaseButtonBooster';
+
+const aside = { x: { align: 'right', dx: -10 }, y: { align: 'bottom', dy: 300 } } as const;
+
+const STYLE = defineStyles<ButtonBoosterStyles>('HintButtonBooster', {
+  width: 150,
+  height: 120,
+  position: [{ x: { align: 'right', dx: -15 }, y: { align: 'bottom', dy: 350 } }, aside, aside],
+  scale: [0.9, 1, 1],
+  content: {
+    margin: 2,
+    layout: { x: { align: 'center' }, y: { align: 'center', dy: 15 } },
+    freeBlock: { textWidth: 100 },
+  },
+});
+
+/** Opens one cell. */
+export class HintButtonBooster extends BaseButtonBooster {
+  constructor(booster: HintBooster) {
+    super(booster, STYLE);
+  }
+}

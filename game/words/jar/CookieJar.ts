@@ -1,0 +1,109 @@
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { RewardsList } from '../../player/rewards/RewardsList';
+import { TYPES } from '../../player/storageKeys';
+import { levels, vandrel } from '../../vandrel';
+
+const COOKIES_TO_REWARD = 15;
+/** The forced step that shows the jar to a player. */
+const INTRODUCTION = { id: 27 };
+
+const loadCounter = () => Number(vandrel.dataLoader.load(TYPES.COOKIE_JAR)) || 0;
+
+/** A cookie for every extra word, in whatever level. A full jar pays, and keeps what is in it beyond that. */
+export class CookieJar {
+  countOfCookies = 0;
+  /** Set by each level's scene. */
+  shouldRewardInCurrentLevel = false;
+  /** Once shown, it stays. */
+  visible: boolean;
+
+  // Set by its view.
+  onCookieListener: () => void = EMPTY_FUNCTION;
+  onFullListener: () => void = EMPTY_FUNCTION;
+  onBecomeVisible: () => void = EMPTY_FUNCTION;
+  /** An extra word came again. */
+  onFoundListener: (word: string) => void = EMPTY_FUNCTION;
+
+  constructor() {
+    this.load();
+    this.visible = this.shouldBeVisible();
+  }
+
+  static calcCookiesToReward(): number {
+    return COOKIES_TO_REWARD;
+  }
+
+  /** From its introduction on it is there in every level. */
+  static IsAvailable(): boolean {
+    return vandrel.forces.isShown(INTRODUCTION) && !vandrel.flags.get('cookieJarDisabled');
+  }
+
+  /** For the sync server, which may ask before there is a jar. */
+  static GetInfo(): number {
+    return levels.cookieJar?.getCounterValue() ?? loadCounter();
+  }
+
+  /** The server's copy; older ones are records. One that says nothing of cookies takes none away. */
+  static UpdateInfo(data?: number | { counterValue?: number } | null): void {
+    const value = Number(typeof data === 'object' ? data?.counterValue : data);
+    if (!Number.isFinite(value) || value < 0) return;
+    vandrel.dataLoader.save(TYPES.COOKIE_JAR, value);
+    levels.cookieJar?.load();
+  }
+
+  load(): void {
+    this.countOfCookies = loadCounter();
+  }
+
+  save(): void {
+    vandrel.dataLoader.save(TYPES.COOKIE_JAR, this.countOfCookies);
+    connector.synchronizer.addSendTask('cookiejar');
+  }
+
+  getCounterValue(): number {
+    return this.countOfCookies;
+  }
+
+  setShouldRewardInCurrentLevel(should: boolean): void {
+    this.shouldRewardInCurrentLevel = should;
+  }
+
+  shouldBeVisible(): boolean {
+    return CookieJar.IsAvailable() || this.countOfCookies > 0;
+  }
+
+  setVisible(): void {
+    if (this.visible) return;
+    this.visible = true;
+    this.onBecomeVisible();
+  }
+
+  incCounter(): void {
+    if (!this.shouldRewardInCurrentLevel) return;
+    this.countOfCookies++;
+    this.save();
+    this.setVisible();
+    this.onCookieListener();
+  }
+
+  isFull(): boolean {
+    return this.countOfCookies >= COOKIES_TO_REWARD;
+  }
+
+  /** A cookie has landed. */
+  isRewardReceived(): void {
+    if (this.isFull()) this.onFullListener();
+  }
+
+  /** Empties a full jar. The coins are the player's at once: whoever shows them shows this list, and gives nothing. */
+  reset(): RewardsList | undefined {
+    if (!this.isFull()) return undefined;
+    this.countOfCookies -= COOKIES_TO_REWARD;
+    this.save();
+    const rewards = new RewardsList(RewardsConfig.CookieJar, { event: vandrelEvents.EARN.COOKIE_JAR });
+    rewards.receiveRewards();
+    return rewards;
+  }
+}

@@ -1,0 +1,125 @@
+import { Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
+import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { HORIZONTAL, VERTICAL } from '../../ui/fitting';
+import { Messages } from '../../ui/Messages';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/texts';
+import type { LabelTTF } from '../../ui/widgets/LabelTTF';
+import { Layout } from '../../ui/widgets/Layout';
+import { levels, vandrel } from '../../vandrel';
+import { CookieJar } from './CookieJar';
+import type { Extra } from './Extra';
+import { WordsListComponent } from './WordsListComponent';
+
+const STYLE = defineStyles('ExtraWindow', {
+  margin: 20,
+  list: { width: 300, height: 306 },
+  infoTextWidth: [600, 800, 600],
+  infoTextMargin: 20,
+  noWordsText: { width: 450, height: 200 },
+  progressBar: { margin: 60 },
+  window: { padding: { left: 30, top: 60, right: 30, bottom: 80 } },
+});
+
+const MINIMAL_WORDS = 8;
+
+FONTS.EXTRA_WINDOW_TEXT = { ...FONTS.WINDOW_TEXT!, fnt: true };
+
+/** The extra words of the level, and how full the jar is. A full one pays, however the window is closed. */
+export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
+  private foundList: readonly string[] = [];
+  private isWide = false;
+
+  override listBundles(): string[] {
+    return ['extra_window'];
+  }
+
+  override onWindowLoaded({ foundList }: Extra): void {
+    this.foundList = foundList;
+    super.onWindowLoaded({
+      name: 'extrawindow',
+      title: Messages.get('ExtraWindow.title'),
+      content: this.createContent(),
+      styles: STYLE.window,
+    });
+  }
+
+  override onResize(): void {
+    super.onResize();
+    const isTurned = this.isWide !== vandrel.resolution.isHorizontal();
+    if (isTurned && !this.closed) this.rebuildWindow(this.createContent());
+  }
+
+  /** One column would be too high to be read on a wide screen: there the words stand beside the jar. */
+  private createContent(): Node {
+    const { foundList } = this;
+    const { margin } = STYLE;
+    const banner = new Sprite(bundles.extra_window?.frames.extra_words_banner_png);
+    const words = foundList.length ? createList(foundList) : createEmptyList();
+    const column = (...parts: Node[]) => new Layout(parts, { direction: VERTICAL, margin });
+    this.isWide = vandrel.resolution.isHorizontal();
+    if (!this.isWide) return column(banner, words, this.createJarBlock());
+    return new Layout([column(banner, this.createJarBlock()), words], { direction: HORIZONTAL, margin });
+  }
+
+  private createJarBlock(): Node {
+    const cookiesToReward = CookieJar.calcCookiesToReward();
+    // The prize takes a moment to vanish, in which the window may be closed in another way.
+    const onCollect = () => this.closed || this.close();
+    const bar = new PrizeBarComponent({ reward: RewardsConfig.CookieJar, onCollect });
+    bar.updateProgress(levels.cookieJar.getCounterValue(), cookiesToReward);
+    const info = createText(Messages.get('ExtraWindow.info', { cookiesToReward }), FONTS.WINDOW_SMALL_TEXT!);
+    return new Layout([bar, info], { direction: VERTICAL, margin: STYLE.progressBar.margin });
+  }
+
+  override onClose(): void {
+    const rewards = levels.cookieJar.reset();
+    if (!rewards) return;
+    const { focusManager, aims, RewardWindow } = vandrel;
+    const action = (next: () => void) => {
+      focusManager.onceNoWindowsListener = next;
+      if (RewardWindow) new RewardWindow(rewards);
+      else {
+        // From the jar's place: it has made way for the window, and is still beside the screen.
+        rewards.collectRewardsAnimation(aims.getTarget('cookie')?.parent ?? undefined, { keepSource: true });
+        next();
+      }
+    };
+    focusManager.display({ focus: 'RewardWindow', stack: true, action });
+  }
+}
+
+function createText(
+  text: string,
+  font: FontStyle,
+  width = STYLE.infoTextWidth[vandrel.resolution.mode]!,
+): LabelTTF {
+  const label = generateOnlyText(text, font);
+  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+  label.setDimensions(width, 0);
+  return label;
+}
+
+/** The longest first. */
+function createList(found: readonly string[]): Node {
+  const words = [...found].sort((a, b) => b.length - a.length);
+  const list = new WordsListComponent({ ...STYLE.list, words, minimalWordsAmount: MINIMAL_WORDS });
+  const text = createText(Messages.get('ExtraWindow.foundWord'), FONTS.EXTRA_WINDOW_TEXT!);
+  return new Layout([text, list], { direction: VERTICAL, margin: STYLE.infoTextMargin });
+}
+
+function createEmptyList(): Node {
+  const { width, height } = STYLE.noWordsText;
+  const box = new Node();
+  box.setAnchorPoint(0.5, 0.5);
+  box.setContentSize(width, height);
+  const text = createText(Messages.get('ExtraWindow.noWordsText'), FONTS.WINDOW_TEXT!, width);
+  text.fitTo(0, height);
+  box.addChild(text);
+  text.setAlignment({ x: { align: 'center' }, y: { align: 'center' } });
+  return box;
+}

@@ -1,0 +1,81 @@
+import type { FrameHandle } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { EventEmitter } from '../../core/EventEmitter';
+import { Messages } from '../../ui/Messages';
+import { vandrel } from '../../vandrel';
+import { STATUSES, type Status } from '../statuses';
+import type { Keypad } from './Keypad';
+import type { KeypadLetter } from './KeypadLetter';
+
+interface Reaction {
+  event: 'right' | 'wrong';
+  sound?: string;
+  message?: string;
+  /** With a cross behind the word. */
+  isCrossed?: boolean;
+}
+
+const { BOARD, BOARD_FOUND, EXTRA, EXTRA_FOUND, WRONG, SHORT } = STATUSES;
+const MISS = { event: 'wrong', sound: 'tile3.wrong', isCrossed: true } as const;
+const FOUND_SOUND = 'board.word.already_found';
+
+const REACTIONS: Record<Status, Reaction> = {
+  [BOARD]: { event: 'right' },
+  [BOARD_FOUND]: { event: 'right', sound: FOUND_SOUND, message: 'CurrentView.BoardFound' },
+  [EXTRA]: { event: 'right', sound: 'board.word.extra' },
+  [EXTRA_FOUND]: { event: 'wrong', sound: FOUND_SOUND, message: 'CurrentView.ExtraFound' },
+  [WRONG]: { ...MISS, message: 'CurrentView.Wrong' },
+  [SHORT]: { ...MISS, message: 'CurrentView.Short' },
+};
+
+/**
+ * The word above the wheel. Its view follows the events, and calls back when the animation of "clear", "right" or
+ * "wrong" has ended, unless a new word has cut it short: this ends the wheel's focus.
+ */
+export class Current extends EventEmitter {
+  letters: string[] = [];
+  /** Letters of the last extra word, which the jar shows. */
+  lastWord: string[] = [];
+  /** Set by the view: it gives a letter that may fly. */
+  onGetLetterView: (letter: string) => unknown = () => undefined;
+
+  constructor(private readonly keypad: Keypad) {
+    super();
+    keypad.on('push', (letter: KeypadLetter, silent?: boolean) => this.push(letter, silent), this);
+    keypad.on('pop', () => this.pop(), this);
+    keypad.on('reset', () => this.clear(), this);
+  }
+
+  push({ symbol }: KeypadLetter, silent?: boolean): void {
+    if (!this.letters.length) this.trigger('reset');
+    this.letters.push(symbol);
+    this.trigger('push', symbol, silent);
+  }
+
+  pop(): void {
+    if (this.letters.pop() !== undefined) this.trigger('pop');
+  }
+
+  clear(): void {
+    this.letters = [];
+    this.trigger('clear', () => this.finishControl());
+  }
+
+  status(status: Status, word: string): void {
+    this.letters = [];
+    if (status === EXTRA || status === EXTRA_FOUND) this.lastWord = [...word];
+    const { event, sound, message, isCrossed } = REACTIONS[status];
+    const picture: FrameHandle | undefined = isCrossed ? bundles.game?.frames.word_wrong_png : undefined;
+    if (sound) vandrel.effects.fire(sound);
+    this.trigger(event, picture, () => this.finishControl());
+    if (message) vandrel.notification.create(Messages.get(message, { word: word.toUpperCase() }));
+  }
+
+  finishControl(): void {
+    this.keypad.onceControlFinished?.();
+  }
+
+  getLetterView(letter: string): unknown {
+    return this.onGetLetterView(letter);
+  }
+}

@@ -1,0 +1,261 @@
+import type { Next } from '../../core/ActionPlayer';
+import { EventEmitter } from '../../core/EventEmitter';
+import { WideMode } from '../../media/WideMode';
+import { PseudoRandom } from '../../player/PseudoRandom';
+import { vandrel } from '../../vandrel';
+import type { Status } from '../statuses';
+import type { WordGame } from '../WordGame';
+import { KeypadLetter } from './KeypadLetter';
+
+type ControlType = 0 | 1 | 2 | undefined;
+
+/** Held while a word is joined and judged. */
+export const KEYPAD_FOCUS = 'KeypadControl';
+/** The first letter is Cyrillic. Whoever looks for this focus must take the name from here. */
+export const CHOOSE_LETTER_FOCUS = '\u0421hooseBoosterLetter';
+
+const SHUFFLE_SECONDS = 1.5;
+/** Around the board while a word is being joined. */
+const CONTROLS = [
+  'MenuBarGoldItem',
+  'MenuBarBonusRoundTimerItem',
+  'cookieJar',
+  'ControlButtonsView',
+  'tournamentPlayersView',
+  'flyingAd',
+];
+const CONTROLS_WHILE_TAPPING = ['MenuBarGoldItem', 'flyingAd'];
+
+/**
+ * The wheel of letters. Its view tells it what the finger touches; it makes a path of letters from that, and raises
+ * "attempt" with the path when the word is finished. One focus covers a word from its first letter to the end of the
+ * animation that judges it.
+ */
+export class Keypad extends EventEmitter {
+  static readonly CONTROL_TYPES = {
+    /** Across the letters; the release submits the word. */
+    MOVE: 0,
+    /** Letter by letter; a button submits the word. */
+    CLICK: 1,
+    /** The next gesture decides. */
+    UNDEFINED: 2,
+  } as const;
+
+  /** In the order of the wheel. */
+  letters: KeypadLetter[];
+  /** The chosen letters, in the order of the word. */
+  indexes: KeypadLetter[] = [];
+  /** None while the wheel turns. */
+  controlType: ControlType = Keypad.CONTROL_TYPES.UNDEFINED;
+  /** Ends the focus of the word. */
+  onceControlFinished?: Next;
+  /** Ends the choice of a letter. */
+  openLetterChoosed?: Next;
+  /** A tap changes one letter, however far the finger slides. */
+  private letterTouchBlocked = false;
+
+  constructor(readonly game: WordGame) {
+    super();
+    const symbols = [...game.levelContent.base.toLowerCase()];
+    this.letters = symbols.map((symbol, index) => new KeypadLetter(symbol, index));
+  }
+
+  // The finger
+
+  /** With the letter under it, if there is one. Whether the press belongs to a word. */
+  touchBegan(letter?: KeypadLetter): boolean {
+    const { counter, outcome, openLetterBooster } = this.game;
+    if (counter.isActive() || outcome) return false;
+    vandrel.centerHint.finishCenterHint();
+    if (!letter || !this.grabFocus()) return false;
+    // A finger that has chosen for the booster may slip or stay, and must not join letters then.
+    const isChoice = openLetterBooster?.isActive();
+    this.letterTouched(letter);
+    return !isChoice;
+  }
+
+  /** At the beginning of a press, and whenever the finger is on a letter. */
+  letterTouched(letter: KeypadLetter): void {
+    const { openLetterBooster, outcome } = this.game;
+    if (outcome) return;
+    if (openLetterBooster?.isActive()) {
+      if (!this.game.board.selectLettersPositions(letter.symbol).length) return;
+      openLetterBooster.open(letter);
+      vandrel.tutorial.trigger('chooseLetter');
+      this.openLetterChoosed?.();
+      return;
+    }
+    if (openLetterBooster?.isAnimating()) return;
+    if (!this.letterTouchBlocked) {
+      this.move(letter);
+      this.trigger('touchBegan');
+    }
+    if (this.controlType === Keypad.CONTROL_TYPES.CLICK) this.letterTouchBlocked = true;
+  }
+
+  /** The finger has gone too far for a tap. */
+  swipe(): void {
+    const { UNDEFINED, MOVE } = Keypad.CONTROL_TYPES;
+    if (this.controlType === UNDEFINED) this.setControlType(MOVE);
+  }
+
+  touchEnded(): void {
+    const { openLetterBooster } = this.game;
+    if (openLetterBooster?.isActive() || openLetterBooster?.isAnimating()) return;
+    const { UNDEFINED, MOVE, CLICK } = Keypad.CONTROL_TYPES;
+    if (this.controlType === UNDEFINED) this.setControlType(CLICK);
+    if (!this.indexes.length) this.cancel();
+    else if (this.controlType === MOVE) this.submit();
+    this.letterTouchBlocked = false;
+  }
+
+  setControlType(type: ControlType, silent?: boolean): void {
+    this.controlType = type;
+    if (type === Keypad.CONTROL_TYPES.CLICK) {
+      vandrel.focusManager.hideAllControls(silent);
+      vandrel.focusManager.showControlsWhileFocused(CONTROLS_WHILE_TAPPING);
+    }
+    this.trigger('controlTypeChanged', type);
+  }
+
+  // The path
+
+  move(letter: KeypadLetter): void {
+    const { indexes } = this;
+    const last = indexes.length - 1;
+    const isTap = this.controlType === Keypad.CONTROL_TYPES.CLICK;
+    if (!letter.selected) {
+      const wanted = this.findTutorialWord();
+      if (wanted === undefined || wanted[indexes.length] === letter.symbol) this.push(letter);
+    } else if (letter === indexes[last - 1] || (isTap && letter === indexes[last])) this.pop();
+  }
+
+  push(letter: KeypadLetter, silent?: boolean): void {
+    this.indexes.push(letter);
+    letter.select();
+    this.trigger('push', letter, silent);
+  }
+
+  pop(silent?: boolean): void {
+    const letter = this.indexes.pop();
+    letter?.unselect();
+    this.trigger('pop', letter, silent);
+  }
+
+  combineWord(path: readonly KeypadLetter[]): string {
+    return path.map(({ symbol }) => symbol).join('');
+  }
+
+  /** The wheel's letters that spell the word. */
+  findWordIndexes(word: string): KeypadLetter[] {
+    const free = [...this.letters];
+    return [...word].flatMap((symbol) => {
+      const index = free.findIndex((letter) => letter.symbol === symbol);
+      return index < 0 ? [] : free.splice(index, 1);
+    });
+  }
+
+  private findTutorialWord(): string | undefined {
+    return vandrel.tutorial.getActive()?.getCurrentStep()?.word;
+  }
+
+  // The word is finished
+
+  submit(): void {
+    this.stopped();
+    this.setControlType(Keypad.CONTROL_TYPES.UNDEFINED);
+  }
+
+  cancel(): void {
+    this.reset();
+    this.setControlType(Keypad.CONTROL_TYPES.UNDEFINED);
+  }
+
+  stopped(): void {
+    this.freeFocus();
+    const wanted = this.findTutorialWord();
+    if (wanted !== undefined && wanted !== this.combineWord(this.indexes)) this.reset();
+    else this.trigger('attempt', this.indexes);
+  }
+
+  reset(): void {
+    this.freeFocus();
+    this.trigger('reset');
+    while (this.indexes.length) this.pop(true);
+  }
+
+  /** The verdict ends the path. */
+  status(status: Status): void {
+    for (const letter of this.indexes) letter.status(status);
+    this.trigger('status', status);
+    this.indexes = [];
+  }
+
+  // The focus
+
+  grabFocus(): boolean {
+    const { focusManager, tutorial, boosters, resolution } = vandrel;
+    const { focus } = focusManager;
+    if (focus === KEYPAD_FOCUS || focus === CHOOSE_LETTER_FOCUS || tutorial.isActive()) return true;
+    const control = [...CONTROLS, ...boosters.listBoosters().map((booster) => booster.getControlId())];
+    if (resolution.mode !== WideMode.VERTICAL) control.push('rewardElementKingsCupMarks');
+    const action = (next: Next) => {
+      this.trigger('grabFocus');
+      this.onceControlFinished = next;
+    };
+    focusManager.display({ focus: KEYPAD_FOCUS, stack: true, control, action });
+    return focusManager.focus === KEYPAD_FOCUS;
+  }
+
+  /** A complete board needs no more touches. */
+  freeFocus(): void {
+    if (!this.game.board.isComplete()) return;
+    const { onceControlFinished } = this;
+    this.onceControlFinished = undefined;
+    onceControlFinished?.();
+  }
+
+  // The buttons around the wheel
+
+  getShuffleDuration(): number {
+    return SHUFFLE_SECONDS;
+  }
+
+  shuffle(): void {
+    this.letters = PseudoRandom.GET().shuffle(this.letters);
+    for (const [index, letter] of this.letters.entries()) letter.shuffle(index);
+    const finish = () => this.setControlType(Keypad.CONTROL_TYPES.UNDEFINED);
+    this.game.counter.setTimeout(finish, 1000 * SHUFFLE_SECONDS);
+    this.setControlType(undefined);
+    this.trigger('shuffle');
+  }
+
+  hideShuffleButton(): void {
+    this.trigger('hideShuffleButton');
+  }
+  showShuffleButton(): void {
+    this.trigger('showShuffleButton');
+  }
+
+  /** For a booster; `letterTouched` hands it over. */
+  chooseBoosterLetter(): void {
+    const action = (next: Next) => {
+      this.openLetterChoosed = () => {
+        this.trigger('stopChooseLetter');
+        next();
+      };
+      this.trigger('chooseLetter');
+    };
+    vandrel.focusManager.display({ focus: CHOOSE_LETTER_FOCUS, stack: true, action });
+  }
+
+  showUp(done?: Next, silent?: boolean): void {
+    this.trigger('showUp', done, silent);
+  }
+  hide(done: Next): void {
+    this.trigger('hide', done);
+  }
+  amountKeys(): number {
+    return this.letters.length;
+  }
+}
