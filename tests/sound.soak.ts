@@ -101,7 +101,9 @@ for (const engine of ['page', 'app']) {
       );
       await ear.hears('the shuffle', ['button', 'board_shuffle'], () => player.taps('ShuffleButton'));
       await listWords(player);
-      await ear.hears('a hint', ['button', 'booster', 'hint_letter'], () => player.taps('hint_3'));
+      await ear.hears('a hint that is paid for', ['button', 'booster', 'hint_letter', ...COINS], () =>
+        player.taps('hint_3'),
+      );
       await listWords(player);
       await ear.hears('the other booster', ['button', 'booster'], () => player.taps('hint_24'));
       // How many cells it opens depends on where the hint fell.
@@ -122,7 +124,7 @@ for (const engine of ['page', 'app']) {
       await player.page.evaluate('levels.cookieJar.countOfCookies = 14');
       await ear.hears(
         'an extra word fills the jar',
-        [...joined, 'word_extra', 'cookie', 'open_window_effect'],
+        [...joined, 'word_extra', 'cookie', 'open_window_effect', 'prize_ready'],
         () => player.joins(extra!),
       );
       await ear.hears('the jar pays', ['close_window_effect', ...PAID], () => player.pressesBack());

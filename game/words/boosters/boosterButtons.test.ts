@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
-import type { Spot } from '../../tests/eyes.page';
-import { type Player, play } from '../../tests/game';
-import { goesTo } from '../../tests/goesTo';
+import type { Spot } from '../../../tests/eyes.page';
+import { type Player, play } from '../../../tests/game';
+import { goesTo } from '../../../tests/goesTo';
 
 const PACE = 3;
 /** Its wheel is "efli". */
