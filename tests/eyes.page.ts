@@ -126,6 +126,8 @@ const sight = {
   /** Places that have stopped moving, when asked in every frame. */
   atRest(found: Spot | Spot[] | undefined): Spot[] | undefined {
     const spots = found && [found].flat();
+    // Letters that wait to be chosen tremble for as long as they wait.
+    if (globalThis.vandrel?.Game?.currentGame?.openLetterBooster?.isActive()) return spots;
     const places = JSON.stringify(spots);
     restingFrames = places === lastPlaces ? restingFrames + 1 : 0;
     lastPlaces = places;
