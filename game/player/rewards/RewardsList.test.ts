@@ -109,7 +109,9 @@ test('rewards fly one after the other, the next one when most icons of the last 
     [3750, 'left'],
   ]);
   expect(list.collectRewardsAnimation(undefined, { allAtOnce: true })).toBe(0);
-  expect(delays).toEqual(Array(3).fill([0, 'left']));
+  expect(delays.splice(0)).toEqual(Array(3).fill([0, 'left']));
+  list.collectRewardsAnimation(undefined, { allAtOnce: true, jumpSide: 'right' });
+  expect(delays).toEqual(Array(3).fill([0, 'right']));
 });
 
 test('sums of rewards', () => {

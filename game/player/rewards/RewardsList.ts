@@ -97,7 +97,7 @@ export class RewardsList {
   collectRewardsAnimation(source?: Node, options: CollectListOptions = {}): number {
     let { delay = 0 } = options;
     for (const [index, reward] of this.commonRewards.entries()) {
-      const jumpSide = index % 2 && !options.allAtOnce ? 'right' : 'left';
+      const jumpSide = options.jumpSide ?? (index % 2 && !options.allAtOnce ? 'right' : 'left');
       reward.collectRewardsAnimation(source, { ...options, jumpSide, delay });
       if (options.allAtOnce) continue;
       delay += options.rewardsInterval ?? 500 + 250 * reward.getFlyingAmount();

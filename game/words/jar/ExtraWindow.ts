@@ -85,7 +85,9 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
       if (RewardWindow) new RewardWindow(rewards);
       else {
         // From the jar's place: it has made way for the window, and is still beside the screen.
-        rewards.collectRewardsAnimation(aims.getTarget('cookie')?.parent ?? undefined, { keepSource: true });
+        const place = aims.getTarget('cookie')?.parent ?? undefined;
+        // To its left the screen ends.
+        rewards.collectRewardsAnimation(place, { keepSource: true, jumpSide: 'right' });
         next();
       }
     };
