@@ -12,7 +12,7 @@ const HOUR_MS = 60 * 60_000;
 /** Those before it follow each other without a window, and pay nothing. */
 const FIRST_PAID_LEVEL = 3;
 const BASIC_COINS = 7;
-/** It pays a hint, and no coins. */
+/** It pays a hint, and a coin for every cell. */
 const BONUS_LEVEL = 15;
 
 /** All that a level may change of the player. */
@@ -108,8 +108,12 @@ for (const [index, layout] of layouts.entries()) {
     let [step, steps, coins] = [0, Number.POSITIVE_INFINITY, 0];
     for (let level = 1; level <= LEVELS; level++) {
       await goesTo(player, level);
-      const onBoard = await player.page.evaluate(() => vandrel.Game.currentGame!.levelContent.gold?.length);
-      if (level >= FIRST_PAID_LEVEL && level !== BONUS_LEVEL) coins += BASIC_COINS + (onBoard ?? 0);
+      const { onBoard, cells } = await player.page.evaluate(() => {
+        const { levelContent, board } = vandrel.Game.currentGame!;
+        return { onBoard: levelContent.gold?.length ?? 0, cells: board.listEmptyPositions().length };
+      });
+      if (level === BONUS_LEVEL) coins += cells;
+      else if (level >= FIRST_PAID_LEVEL) coins += BASIC_COINS + onBoard;
       if (level % 4 === 3) await turnsDuringFlight(player, layout, layouts[(index + 1) % layouts.length]!);
       if (level % 5 === 4) await comesBackToSave(player, level);
       do {

@@ -11,8 +11,8 @@ beforeEach(() => {
 });
 afterEach(tearDown);
 
-/** The first level pays nothing, a hard one more than the others, and two coins lie on a board. */
-const PACK_COINS = 12 * 7 + 15 + 2;
+/** The first level pays nothing, a hard one more than the others. Two coins lie on a board, 31 on the bonus level's. */
+const PACK_COINS = 12 * 7 + 15 + 2 + 31;
 
 test('an episode is played from its first level to its last, and pays what it promises', () => {
   const places: string[] = [];
@@ -98,6 +98,17 @@ test('in another language the same place is another puzzle, and begins closed', 
   expect(german.board.listEmptyPositions()).toHaveLength(cells.length);
   player.solves();
   expect(player.place).toBe('0.1.0');
+});
+
+test('a bonus level without a chest pays each coin as its cell opens, and once', () => {
+  player.isAt(0, 14);
+  const cells = player.opens().board.listEmptyPositions().length;
+  player.joins('tram');
+  expect(vandrel.user.gold).toBe(4);
+  player.restarts();
+  player.opens();
+  player.solves();
+  expect(vandrel.user.gold).toBe(cells);
 });
 
 test('the coins of a bonus level outlive the app, and its clock wins it', () => {

@@ -122,16 +122,15 @@ export class Board extends BoardRules {
 
   private collectCoin(row: number, column: number): void {
     const { bonusLevelCounter } = this.game;
-    const isBonus = this.level.isBonus();
-    const target = isBonus ? vandrel.BonusLevelView?.getTarget() : undefined;
+    const target = bonusLevelCounter ? vandrel.BonusLevelView?.getTarget() : undefined;
     const reward = new Reward('hard', COIN, {
       event: vandrelEvents.EARN.BOARD_COIN,
       withoutDelta: true,
       target,
     });
-    bonusLevelCounter?.addCoins(COIN);
-    // A bonus level pays all of them at its end.
-    if (!isBonus) reward.receiveReward();
+    // What a bonus level counts, its chest pays at the end. Without one the coin is the player's at once.
+    if (bonusLevelCounter) bonusLevelCounter.addCoins(COIN);
+    else reward.receiveReward();
     this.trigger('collectCoin', row, column, reward);
   }
 
