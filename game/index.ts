@@ -14,6 +14,8 @@ export * from './player';
 export * from './scenes';
 export * from './shop';
 export * from './social';
+export * from './system';
+export * from './tutorials';
 export * from './ui';
 export { levels, vandrel } from './vandrel';
 export * from './words';

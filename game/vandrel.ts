@@ -16,14 +16,14 @@ import type { Timeouts } from './core/Timeouts';
 import type * as featuresRoom from './features';
 import type { PlayButton } from './features/playbutton/PlayButton';
 import type * as hudRoom from './hud';
-import type { Aims } from './hud/Aims';
+import type { Aims } from './hud/aims/Aims';
 import type { MenuBar } from './hud/menubar';
-import type { SkinManager } from './hud/SkinManager';
+import type { SkinManager } from './hud/skins/SkinManager';
 import type * as levelsRoom from './levels';
-import type { Boosters } from './levels/Boosters';
-import type { ServerFlags } from './levels/ServerFlags';
-import type { User as LevelsUser } from './levels/User';
-import type { UserStatus } from './levels/UserStatus';
+import type { Boosters } from './levels/boosters/Boosters';
+import type { ServerFlags } from './levels/model/ServerFlags';
+import type { User as LevelsUser } from './levels/model/User';
+import type { UserStatus } from './levels/model/UserStatus';
 import type * as mediaRoom from './media';
 import type { Audio } from './media/Audio';
 import type { Effects } from './media/Effects';
@@ -31,35 +31,37 @@ import type { GameManager } from './media/GameManager';
 import type { Haptics } from './media/Haptics';
 import type { ResolutionManager } from './media/ResolutionManager';
 import type * as missionsRoom from './missions';
-import type { EventManager } from './missions/EventManager';
-import type { Placements } from './missions/Placements';
+import type { EventManager } from './missions/calendar/EventManager';
+import type { Placements } from './missions/placements/Placements';
 import type * as networkRoom from './network';
 import type * as playerRoom from './player';
-import type { Country } from './player/Country';
-import type { DataLoader } from './player/DataLoader';
-import type { DataSlots } from './player/DataSlots';
-import type { Exp } from './player/Exp';
+import type { Country } from './player/account/Country';
+import type { Exp } from './player/account/Exp';
+import type { Settings } from './player/account/Settings';
 import type { Flags } from './player/Flags';
 import type { GameModes } from './player/GameModes';
-import type { Information } from './player/Information';
-import type { Meta } from './player/Meta';
-import type { PlaySession } from './player/PlaySession';
-import type { Settings } from './player/Settings';
-import type { SyncedStorage } from './player/SyncedStorage';
+import type { Meta } from './player/locations/Meta';
+import type { Information } from './player/stats/Information';
+import type { PlaySession } from './player/stats/PlaySession';
+import type { DataLoader } from './player/store/DataLoader';
+import type { DataSlots } from './player/store/DataSlots';
+import type { SyncedStorage } from './player/store/SyncedStorage';
 import type * as scenesRoom from './scenes';
-import type { FocusManager } from './scenes/FocusManager';
-import type { LazyAssets } from './scenes/LazyAssets';
-import type { LoadingModel } from './scenes/LoadingModel';
-import type { Scenes } from './scenes/Scenes';
+import type { FocusManager } from './scenes/focus/FocusManager';
+import type { LazyAssets } from './scenes/lazy/LazyAssets';
+import type { LoadingModel } from './scenes/loader/LoadingModel';
+import type { Scenes } from './scenes/stage/Scenes';
 import type * as shopRoom from './shop';
 import type * as socialRoom from './social';
-import type { Activities } from './social/Activities';
-import type { PlatformLogic } from './social/PlatformLogic';
-import type { UserPermissions } from './social/UserPermissions';
+import type { Activities } from './social/platform/Activities';
+import type { PlatformLogic } from './social/platform/PlatformLogic';
+import type { UserPermissions } from './social/platform/UserPermissions';
+import type * as systemRoom from './system';
+import type * as tutorialsRoom from './tutorials';
 import type * as uiRoom from './ui';
 import type { Environment } from './ui/Environment';
-import type { InputDispatcher } from './ui/InputDispatcher';
-import type { PointerManager } from './ui/PointerManager';
+import type { InputDispatcher } from './ui/input/InputDispatcher';
+import type { PointerManager } from './ui/input/PointerManager';
 import type { ShadowModel } from './ui/ShadowModel';
 import type * as wordsRoom from './words';
 import type { GameSaver } from './words/GameSaver';
@@ -161,11 +163,13 @@ type Rooms = typeof coreRoom &
   typeof scenesRoom &
   typeof playerRoom &
   typeof hudRoom &
+  typeof tutorialsRoom &
   typeof levelsRoom &
   typeof wordsRoom &
   typeof shopRoom &
   typeof missionsRoom &
   typeof socialRoom &
+  typeof systemRoom &
   typeof featuresRoom;
 
 /** What the rooms' `index.ts` export stands here too, for plugin scripts, the console and tests. */

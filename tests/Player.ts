@@ -1,6 +1,6 @@
 import type { BrowserContext, CDPSession, Page } from 'playwright-core';
 import type { MenuBarTextView } from '../game/hud/menubar';
-import type { UserRecord } from '../game/levels/User';
+import type { UserRecord } from '../game/levels/model/User';
 import type { PhoneHost, Reaction } from '../local/host/PhoneHost';
 import { type GameServer, type GameServerOptions, startGameServer } from '../tools/gameServer';
 import { buildScript } from '../tools/scripts';

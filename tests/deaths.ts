@@ -1,5 +1,5 @@
 /** The app is killed at a chosen moment, and from then on nothing reaches the phone's store. */
-import type { FocusStep } from '../game/scenes/FocusManager';
+import type { FocusStep } from '../game/scenes/focus/FocusManager';
 import type { Player } from './Player';
 
 export interface Death {

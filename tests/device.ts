@@ -1,5 +1,5 @@
 import { hashCode } from '../game/core/texts';
-import type { UserRecord } from '../game/levels/User';
+import type { UserRecord } from '../game/levels/model/User';
 
 const LEVELS_PER_EPISODE = 15;
 

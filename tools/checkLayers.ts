@@ -12,11 +12,13 @@ const ROOMS = [
   'scenes',
   'player',
   'hud',
+  'tutorials',
   'levels',
   'words',
   'shop',
   'missions',
   'social',
+  'system',
   'features',
   'boot',
 ];

@@ -2,11 +2,11 @@ import type { Node } from '#engine';
 import { bundles } from '../bundles';
 import type { VirtualResource } from '../bundles/VirtualResource';
 import { unique } from '../core/lists';
+import { ComponentMap } from '../media/ComponentMap';
 import { WideMode } from '../media/WideMode';
-import { ComponentMap } from '../scenes/ComponentMap';
-import { Plot } from '../scenes/Plot';
-import { Prefab } from '../scenes/Prefab';
-import { SceneComponent } from '../scenes/SceneComponent';
+import { Prefab } from '../scenes/prefabs/Prefab';
+import { Plot } from '../scenes/stage/Plot';
+import { SceneComponent } from '../scenes/stage/SceneComponent';
 import { vandrel } from '../vandrel';
 
 export interface FirstNeeds {

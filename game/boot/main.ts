@@ -14,6 +14,8 @@ import * as player from '../player';
 import * as scenes from '../scenes';
 import * as shop from '../shop';
 import * as social from '../social';
+import * as system from '../system';
+import * as tutorials from '../tutorials';
 import * as ui from '../ui';
 import { levels, vandrel } from '../vandrel';
 import * as words from '../words';
@@ -27,7 +29,7 @@ import { onStart } from './start';
 import { checkWebpSupport } from './webp';
 
 Object.assign(vandrel, core, network, bundlesRoom, media, ui, scenes, player, hud);
-Object.assign(vandrel, levelsRoom, words, shop, missions, social, features);
+Object.assign(vandrel, tutorials, levelsRoom, words, shop, missions, social, system, features);
 Object.assign(vandrel, { onStart, onPlatformStart, waitSocialConnect, loadResources, checkWebpSupport });
 Object.assign(vandrel, { initServiceWorker, afterResourceLoaded, ResourceProcessor, LogTimeStart });
 Object.assign(globalThis, { vandrel, levels });

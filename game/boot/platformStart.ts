@@ -2,7 +2,7 @@ import { director } from '#engine';
 import { ActionPlayer, type Next } from '../core/ActionPlayer';
 import { EMPTY_FUNCTION, waitNoMore } from '../core/callbacks';
 import { vandrelEvents } from '../core/vandrelEvents';
-import { LoaderScene } from '../scenes/LoaderScene';
+import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { vandrel } from '../vandrel';
 import { afterResourceLoaded } from './afterLoading';
 import { orGiveUp } from './giveUp';

@@ -1,7 +1,7 @@
 /** What start-up does differently on the portals of the web. In the app none of it runs. */
 import type { Next } from '../core/ActionPlayer';
 import { vandrelEvents } from '../core/vandrelEvents';
-import { PlatformLogic } from '../social/PlatformLogic';
+import { PlatformLogic } from '../social/platform/PlatformLogic';
 import { vandrel } from '../vandrel';
 
 const MOBAGE_PADDING = 27;

@@ -1,7 +1,7 @@
 import { imageDecoding, loader } from '#engine';
 import { ActionPlayer, type Next } from '../core/ActionPlayer';
-import { DataLoader } from '../player/DataLoader';
-import { PlatformLogic } from '../social/PlatformLogic';
+import { DataLoader } from '../player/store/DataLoader';
+import { PlatformLogic } from '../social/platform/PlatformLogic';
 import { vandrel } from '../vandrel';
 import { checkDeployment, importFrameSave, redirectDebugPage } from './deploymentChecks';
 import { orGiveUp } from './giveUp';

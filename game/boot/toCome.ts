@@ -6,10 +6,10 @@
 
 import type { FrameHandle, Node } from '#engine';
 import type { Next } from '../core/ActionPlayer';
-import type { CollectIcon } from '../hud/defaultSkin';
-import type { BonusCoins, GameBase, LevelScoreBar } from '../levels/GameBase';
+import type { CollectIcon } from '../hud/skins/defaultSkin';
+import type { BonusCoins, GameBase, LevelScoreBar } from '../levels/game/GameBase';
 import type { BonusChest } from '../levels/windows/VictoryWindowRewards';
-import type { LocationId } from '../player/LocationConfig';
+import type { LocationId } from '../player/locations/LocationConfig';
 import type { MissionStatics } from '../player/rewards/missionType';
 import type { RewardsList } from '../player/rewards/RewardsList';
 import type { Dialogue } from '../scenes/Dialogue';

@@ -136,7 +136,7 @@ export class BundleLoader extends FileKeeper {
   /** A screen without a few pictures is better than none. */
   private findBundle(name: string): Bundle {
     if (!bundles[name]) {
-      throwAsync(`No bundle "${name}". Is there a folder content/bundles/${name}?`);
+      throwAsync(`No bundle "${name}". Is there a folder content/bundles/<group>/${name}?`);
       BundleManifests.addBundle(name, {});
     }
     return bundles[name]!;

@@ -4,6 +4,7 @@ export * from './BundleManifests';
 export * from './BundleUtils';
 export * from './catalogue';
 export type { LoadErrors, LoadUrlsOptions } from './FileLoads';
+export { Messages } from './Messages';
 export type * from './manifest';
 export type { Plugin, PluginBody, PluginDefinition } from './plugins';
 export * from './SoundFrame';

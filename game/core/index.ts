@@ -14,6 +14,7 @@ export * from './geometry';
 export { afterAllLoadingFinish, whenAllInitialized } from './initialized';
 export * from './intervals';
 export * from './lists';
+export { PseudoRandom, type Seed } from './PseudoRandom';
 export * from './page';
 export { InitByFeature, InitByType, type StartHook } from './startHooks';
 export { type Timeout, Timeouts } from './Timeouts';

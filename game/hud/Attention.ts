@@ -11,7 +11,7 @@ import {
 } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import { FONTS } from '../ui/styles/fonts';
-import { generateImageText } from '../ui/texts';
+import { generateImageText } from '../ui/text/texts';
 
 const RATE = 2;
 

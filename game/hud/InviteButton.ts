@@ -1,4 +1,4 @@
-import { Messages } from '../ui/Messages';
+import { Messages } from '../bundles/Messages';
 import { defineStyles } from '../ui/styles/styles';
 import { Button, type ButtonSettings } from '../ui/widgets/Button';
 import { vandrel } from '../vandrel';

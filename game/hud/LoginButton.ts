@@ -1,6 +1,6 @@
 import { CallFunc, DelayTime, easeBackInOut, type FrameHandle, ScaleTo, Sequence, Sprite } from '#engine';
 import { bundles } from '../bundles/catalogue';
-import { Messages } from '../ui/Messages';
+import { Messages } from '../bundles/Messages';
 import { defineStyles } from '../ui/styles/styles';
 import { Button, type ButtonSettings } from '../ui/widgets/Button';
 import { vandrel } from '../vandrel';

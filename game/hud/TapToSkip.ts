@@ -1,8 +1,8 @@
 import { FadeOut, RemoveSelf, Sequence } from '#engine';
-import type { PointerHandler } from '../ui/PointerHandler';
+import { type TapTextOptions, TapToContinue } from '../scenes/windows/TapToContinue';
+import type { PointerHandler } from '../ui/input/PointerHandler';
 import { defineStyles } from '../ui/styles/styles';
 import { vandrel } from '../vandrel';
-import { type TapTextOptions, TapToContinue } from './TapToContinue';
 
 defineStyles('TapToSkip', { x: { align: 'center' }, y: { align: 'bottom', dy: 50 } });
 

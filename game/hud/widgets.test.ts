@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { director, Node, Scene, type SpriteFrame, Texture } from '#engine';
 import { vandrel } from '../vandrel';
+import { type ProgressBarOptions, ScaledProgressBar } from './bars/ScaledProgressBar';
+import { ScaledProgressBarProgressTo } from './bars/ScaledProgressBarProgressTo';
 import { Chest } from './Chest';
 import { Path } from './Path';
-import { type ProgressBarOptions, ScaledProgressBar } from './ScaledProgressBar';
-import { ScaledProgressBarProgressTo } from './ScaledProgressBarProgressTo';
 
 beforeEach(() => {
   vandrel.resolutionScale = 1;

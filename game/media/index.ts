@@ -10,6 +10,7 @@ export { SpineAction } from './actions/SpineAction';
 export { FireEffect, PlaySound } from './actions/sounds';
 export { TargetedAction } from './actions/TargetedAction';
 export { CoinCloud } from './animationStyles';
+export { type Component, ComponentMap } from './ComponentMap';
 export { type EffectMap, type EffectRecord, Effects, type FireHandle } from './Effects';
 export { GameManager } from './GameManager';
 export { Haptics, type VibrationPattern } from './Haptics';

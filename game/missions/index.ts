@@ -1,5 +1,5 @@
-import './placementEntries';
+import './placements/placementEntries';
 
-export { EventManager } from './EventManager';
-export { type CalendarItem, FeatureEvent as Event } from './FeatureEvent';
-export { type Placement, Placements } from './Placements';
+export { EventManager } from './calendar/EventManager';
+export { type CalendarItem, FeatureEvent as Event } from './calendar/FeatureEvent';
+export { type Placement, Placements } from './placements/Placements';

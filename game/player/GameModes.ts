@@ -1,5 +1,5 @@
 import { vandrel } from '../vandrel';
-import { TYPES } from './storageKeys';
+import { TYPES } from './store/storageKeys';
 
 /** Switches for work on the game. Players' builds neither keep nor read them, so all of them stay off there. */
 export class GameModes {

@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventEmitter } from '../core/EventEmitter';
 import { vandrel } from '../vandrel';
 import { Dialogue } from './Dialogue';
-import { LoaderScene } from './LoaderScene';
-import { Plot } from './Plot';
+import { LoaderScene } from './loader/LoaderScene';
+import { Plot } from './stage/Plot';
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,3 +1,3 @@
-export { Activities } from './Activities';
-export { PlatformLogic } from './PlatformLogic';
-export { UserPermissions } from './UserPermissions';
+export { Activities } from './platform/Activities';
+export { PlatformLogic } from './platform/PlatformLogic';
+export { UserPermissions } from './platform/UserPermissions';

@@ -1,25 +1,25 @@
 /** The toolkit as plugin scripts and the console see it, under `UI`. Inside the game, import from the files themselves. */
 export { animateScale, type ScaleOptions } from '../media/animations/animateScale';
 export * from './animations';
-export * from './blur';
-export { CheckBox, type CheckBoxOptions } from './CheckBox';
-export { findNodes } from './findNodes';
-export * from './fitting';
-export { ImageFont } from './ImageFont';
 export * from './images';
-export * from './placement';
-export * from './pointers';
+export * from './input/pointers';
+export { findNodes } from './layout/findNodes';
+export * from './layout/fitting';
+export * from './layout/placement';
 export { ScrollBarContainer } from './scroll/ScrollBarContainer';
+export * from './shaders/blur';
 export {
   _setShaderUpdate,
   convertToGrayScale,
   convertToGrayShape,
   outlineSprite,
   toggleFlickering,
-} from './shaderEffects';
+} from './shaders/shaderEffects';
 export { needUpdateSizes, scaleSizes, scaleStyles, stableKeys, updateSizes } from './styles/scaling';
-export * from './texts';
+export { ImageFont } from './text/ImageFont';
+export * from './text/texts';
 export { Button, type ButtonSettings } from './widgets/Button';
+export { CheckBox, type CheckBoxOptions } from './widgets/CheckBox';
 export { HelpButton } from './widgets/HelpButton';
 export { LabelTTF } from './widgets/LabelTTF';
 export { ThumbnailedSprite } from './widgets/ThumbnailedSprite';

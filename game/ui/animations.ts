@@ -2,7 +2,7 @@ import { RenderTexture, type Sprite } from '#engine';
 import type { VirtualJson } from '../bundles/VirtualJson';
 import type { Spine } from '../media/Spine';
 import { vandrel } from '../vandrel';
-import type { PointerTouch } from './PointerTouch';
+import type { PointerTouch } from './input/PointerTouch';
 
 const TAP_ZORDER = 10000;
 

@@ -3,7 +3,7 @@ import { type FrameHandle, Node, Sprite } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import { FONTS, type FontStyle } from '../ui/styles/fonts';
 import { defineStyles } from '../ui/styles/styles';
-import { generateOnlyText } from '../ui/texts';
+import { generateOnlyText } from '../ui/text/texts';
 import type { LabelTTF } from '../ui/widgets/LabelTTF';
 import { vandrel } from '../vandrel';
 

@@ -1,6 +1,6 @@
 import { throwAsync } from '../core/errors';
 import { isRecord } from '../core/records';
-import { TYPES } from '../player/storageKeys';
+import { TYPES } from '../player/store/storageKeys';
 import { vandrel } from '../vandrel';
 
 /** Texts by slot, the one written longest ago first. A slot's name is no number, so that records keep this order. */

@@ -1,8 +1,8 @@
 import type { Next } from '../core/ActionPlayer';
 import { wait } from '../core/callbacks';
-import { OUTCOMES } from '../levels/outcomes';
+import { OUTCOMES } from '../levels/outcome/outcomes';
 import type { GameSceneComponent } from '../levels/scene/GameSceneComponent';
-import { ComponentMap } from '../scenes/ComponentMap';
+import { ComponentMap } from '../media/ComponentMap';
 import { vandrel } from '../vandrel';
 import { WordGameSceneComponent } from './WordGameSceneComponent';
 

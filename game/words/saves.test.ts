@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { TYPES } from '../player/storageKeys';
+import { TYPES } from '../player/store/storageKeys';
 import { levels, vandrel } from '../vandrel';
 import { CookieJar } from './jar/CookieJar';
 import { Player } from './testing/Player';

@@ -55,7 +55,7 @@ test('a pressed button of another size is found', () => {
     ['button_on_png', { width: 90, height: 76 }],
   ]);
   expect(checkSizes(new Inventory(new Map([folder('buttons', { sizes })])))).toEqual([
-    'content/bundles/buttons: "button_on_png" is 90 x 76, but takes the place of "button_png", 90 x 80',
+    'bundle buttons: "button_on_png" is 90 x 76, but takes the place of "button_png", 90 x 80',
   ]);
 });
 

@@ -30,8 +30,8 @@ export async function checkContent(): Promise<string[]> {
     };
     if (what === 'resource' && !inventory.has(need.bundle, need.kind, key)) {
       const advice = inventory.folders.has(need.bundle)
-        ? `add it to content/bundles/${need.bundle}/.`
-        : `there is no folder content/bundles/${need.bundle}/.`;
+        ? `add it to ${inventory.folders.get(need.bundle)!.path.replace(root, '')}/.`
+        : `there is no folder content/bundles/<group>/${need.bundle}/.`;
       faults.push(`${place} names "${key}" of the bundle "${need.bundle}": ${advice}${similar()}`);
     } else if (what === 'key' && !inventory.hasKey(key)) {
       faults.push(`${place} names "${key}", which no bundle has.${similar()}`);

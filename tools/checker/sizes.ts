@@ -28,13 +28,13 @@ function checkIcons(inventory: Inventory): string[] {
     .flatMap(({ name, bundle, size }) => {
       const found = inventory.folders.get(bundle)?.sizes.get(name);
       if (!found || (found.height >= size * 0.7 && found.height <= size * 1.3)) return [];
-      return `content/bundles/${bundle}: "${name}" is ${found.height} high and stands in text of size ${size}`;
+      return `bundle ${bundle}: "${name}" is ${found.height} high and stands in text of size ${size}`;
     });
 }
 
 export function checkSizes(inventory: Inventory): string[] {
   const states = [...inventory.folders.values()].flatMap(({ sizes, name }) =>
-    checkStates(sizes, `content/bundles/${name}`),
+    checkStates(sizes, `bundle ${name}`),
   );
   return [...states, ...checkIcons(inventory)];
 }

@@ -1,5 +1,5 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { basename, extname, join } from 'node:path';
+import { basename, dirname, extname, join } from 'node:path';
 import type { ManifestMeta } from '../../game/bundles/manifest';
 import type { FontRecipe } from './fonts';
 import { drawGlyphs, type GlyphFont } from './glyphs';
@@ -85,16 +85,41 @@ const list = (path: string) =>
 const stem = (file: string) => basename(file, extname(file));
 const readJson = (file: string): unknown => JSON.parse(readFileSync(file, 'utf8'));
 
+const listFolders = (path: string) =>
+  existsSync(path)
+    ? readdirSync(path, { withFileTypes: true })
+        .filter((entry) => entry.isDirectory())
+        .map((entry) => join(path, entry.name))
+    : [];
+
+/** The folders `<group>/<bundle>` in the order of the bundles' names. A group only keeps the shelf tidy. */
+export function listBundleFolders(path: string): string[] {
+  return listFolders(path)
+    .flatMap(listFolders)
+    .sort((a, b) => (basename(a) < basename(b) ? -1 : 1));
+}
+
 /** All bundles, by their names. */
 export async function readFolders(
   path: string,
   options: FolderOptions,
   problems: Problems,
 ): Promise<ReadonlyMap<string, Folder>> {
-  const entries = existsSync(path) ? readdirSync(path, { withFileTypes: true }) : [];
-  const names = entries.filter((entry) => entry.isDirectory()).map((entry) => entry.name);
-  const folders = names.sort().map((name) => readFolder(join(path, name), options, problems));
-  return new Map((await Promise.all(folders)).map((folder) => [folder.name, folder]));
+  const read = listBundleFolders(path).map((folder) => readFolder(folder, options, problems));
+  for (const stray of listFolders(path).flatMap(list)) {
+    await problems.guard(stray, () => {
+      throw new Error('lies in a group, not in a bundle: move it to <group>/<bundle>/');
+    });
+  }
+  const folders = new Map<string, Folder>();
+  for (const folder of await Promise.all(read)) {
+    await problems.guard(folder.path, () => {
+      const earlier = folders.get(folder.name);
+      if (earlier) throw new Error(`has the same name as the bundle in "${basename(dirname(earlier.path))}"`);
+      folders.set(folder.name, folder);
+    });
+  }
+  return folders;
 }
 
 export async function readFolder(path: string, options: FolderOptions, problems: Problems): Promise<Folder> {

@@ -1,9 +1,9 @@
 /**
- * Turns `content/` into what the game loads. One folder of `content/bundles/` is one bundle:
+ * Turns `content/` into what the game loads. One folder `content/bundles/<group>/<bundle>/` is one bundle:
  *
  *   board_png.svg, .png, .jpg   a picture of the atlas; its key is the file's name without the last extension.
  *                               An SVG's `width` and `height` are its size in the game (the screen is 750 x 1334).
- *                               `<image href="../../kit/coin.svg" …/>` shows another file, `<text>` is set in
+ *                               `<image href="../../../kit/coin.svg" …/>` shows another file, `<text>` is set in
  *                               the project's font "M PLUS Rounded 1c"
  *   letters.pictures.ts         a family of pictures: default export { key: SVG text }
  *   files/background.svg        a picture with a file of its own, for what is too big for an atlas

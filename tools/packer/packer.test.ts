@@ -57,16 +57,19 @@ async function open(manifest: Manifest, name: string) {
 }
 
 test('a picture dropped into a folder is in the game, and so is its next version', async () => {
-  await write({ 'bundles/ui/coin_png.svg': picture('#f00'), 'bundles/ui/price_png.svg': picture('#f00') });
+  await write({
+    'bundles/group/ui/coin_png.svg': picture('#f00'),
+    'bundles/group/ui/price_png.svg': picture('#f00'),
+  });
   await pack();
-  await write({ 'bundles/ui/star_png.svg': picture('#0f0', 30) });
+  await write({ 'bundles/group/ui/star_png.svg': picture('#0f0', 30) });
   let ui = await open(await pack(), 'ui');
   expect([ui.size('coin_png'), ui.size('star_png')]).toEqual(['20,10', '30,10']);
   expect([ui.colour('coin_png'), ui.colour('star_png')]).toEqual([
     [5, 0, 0],
     [0, 5, 0],
   ]);
-  await write({ 'bundles/ui/coin_png.svg': picture('#00f') });
+  await write({ 'bundles/group/ui/coin_png.svg': picture('#00f') });
   ui = await open(await pack(), 'ui');
   expect(ui.colour('coin_png')).toEqual([0, 0, 5]);
   expect(ui.colour('price_png'), 'which had the same drawing').toEqual([5, 0, 0]);
@@ -75,10 +78,10 @@ test('a picture dropped into a folder is in the game, and so is its next version
 test('a picture shows what it names, also after that has changed', async () => {
   await write({
     'kit/dot.svg': picture('#f00'),
-    'bundles/ui/card_png.svg': picture(
+    'bundles/group/ui/card_png.svg': picture(
       '#fff',
       20,
-      '<image href="../../kit/dot.svg" width="20" height="10"/>',
+      '<image href="../../../kit/dot.svg" width="20" height="10"/>',
     ),
   });
   expect((await open(await pack(), 'ui')).colour('card_png')).toEqual([5, 0, 0]);
@@ -94,8 +97,8 @@ test('a skeleton finds the pictures of its bundle, which sprites may show too', 
     slots: { body: { bone: 'body', picture: 'body_png' } },
   });
   await write({
-    'bundles/hero/hero_json.json': JSON.stringify(description),
-    'bundles/hero/body_png.svg': picture('#f00'),
+    'bundles/group/hero/hero_json.json': JSON.stringify(description),
+    'bundles/group/hero/body_png.svg': picture('#f00'),
   });
   const hero = await open(await pack(), 'hero');
   expect([hero.size('body_png'), hero.region('body_png')]).toEqual(['20,10', '20,10']);
@@ -104,11 +107,11 @@ test('a skeleton finds the pictures of its bundle, which sprites may show too', 
 
 test('texts of folders that share a host are one dictionary', async () => {
   await write({
-    'bundles/ui/dot_png.svg': picture('#f00'),
-    'bundles/ui/texts/en.json': '{ "Yes": "Yes" }',
-    'bundles/windows/bundle.json': '{ "injectTo": ["ui"] }',
-    'bundles/windows/texts/en.json': '{ "No": "No" }',
-    'bundles/windows/texts/de.json': '{ "No": "Nein" }',
+    'bundles/group/ui/dot_png.svg': picture('#f00'),
+    'bundles/group/ui/texts/en.json': '{ "Yes": "Yes" }',
+    'bundles/group/windows/bundle.json': '{ "injectTo": ["ui"] }',
+    'bundles/group/windows/texts/en.json': '{ "No": "No" }',
+    'bundles/group/windows/texts/de.json': '{ "No": "Nein" }',
   });
   const manifest = await pack();
   expect((await open(manifest, 'ui')).data('dictionary_en')).toEqual({ Yes: 'Yes', No: 'No' });
@@ -116,36 +119,36 @@ test('texts of folders that share a host are one dictionary', async () => {
 });
 
 const faults: [name: string, files: Record<string, string>, message: RegExp][] = [
-  ['a broken picture', { 'bundles/ui/b_png.svg': '<svg' }, /b_png\.svg: /],
+  ['a broken picture', { 'bundles/group/ui/b_png.svg': '<svg' }, /b_png\.svg: /],
   [
     'a picture that shows nothing',
-    { 'bundles/ui/b.svg': picture('#f00', 9, '<image href="no.svg"/>') },
+    { 'bundles/group/ui/b.svg': picture('#f00', 9, '<image href="no.svg"/>') },
     /no\.svg/,
   ],
-  ['broken data', { 'bundles/ui/b_json.json': '{' }, /b_json\.json: /],
+  ['broken data', { 'bundles/group/ui/b_json.json': '{' }, /b_json\.json: /],
   [
     'one key twice',
     {
-      'bundles/ui/b_png.svg': picture('#00f'),
-      'bundles/ui/more.pictures.ts': `export default { b_png: \`${picture('#00f')}\` }`,
+      'bundles/group/ui/b_png.svg': picture('#00f'),
+      'bundles/group/ui/more.pictures.ts': `export default { b_png: \`${picture('#00f')}\` }`,
     },
     /has the same key "b_png" as/,
   ],
   [
     'one key for two pictures of a host',
-    { 'bundles/b/a_png.svg': picture('#00f'), 'bundles/b/bundle.json': '{ "injectTo": ["ui"] }' },
+    { 'bundles/group/b/a_png.svg': picture('#00f'), 'bundles/group/b/bundle.json': '{ "injectTo": ["ui"] }' },
     /has the same key "a_png"/,
   ],
-  ['a host that is not there', { 'bundles/b/bundle.json': '{ "injectTo": ["iu"] }' }, /no bundle "iu"/],
+  ['a host that is not there', { 'bundles/group/b/bundle.json': '{ "injectTo": ["iu"] }' }, /no bundle "iu"/],
   [
     'a setting that nobody knows',
-    { 'bundles/b/bundle.json': '{ "inject": ["ui"] }' },
+    { 'bundles/group/b/bundle.json': '{ "inject": ["ui"] }' },
     /unknown setting "inject"/,
   ],
 ];
 
 test.each(faults)('%s is reported, and the rest is packed', async (_, files, message) => {
-  await write({ 'bundles/ui/a_png.svg': picture('#f00'), ...files });
+  await write({ 'bundles/group/ui/a_png.svg': picture('#f00'), ...files });
   await expect(pack()).rejects.toThrow(message);
   const manifest = JSON.parse(await readFile(join(folder, 'manifest.json'), 'utf8'));
   expect((await open(manifest, 'ui')).colour('a_png')).toEqual([5, 0, 0]);

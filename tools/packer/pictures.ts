@@ -56,7 +56,7 @@ async function useOwnFonts(): Promise<void> {
 const fontsReady = useOwnFonts();
 
 /**
- * A picture may show others by their relative path, as in `<image href="../../kit/coin.svg" …/>`: any browser
+ * A picture may show others by their relative path, as in `<image href="../../../kit/coin.svg" …/>`: any browser
  * and editor draws that too. Their content takes the place of the path.
  */
 export function embedPictures(svg: string, file: string, outer: readonly string[] = []): string {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import shipped from '../../../content/bundles/rewardsconfig/rewardsconfig_json';
+import shipped from '../../../content/bundles/player/rewardsconfig/rewardsconfig_json';
 import { rescaleLegacyCoins } from './rescaleLegacyCoins';
 
 type Tables = typeof shipped;

@@ -1,6 +1,6 @@
 import { EventEmitter } from '../../core/EventEmitter';
-import type { Level } from '../../levels/Level';
-import { wantsToPlay } from '../../levels/roadToPlay';
+import { wantsToPlay } from '../../levels/game/roadToPlay';
+import type { Level } from '../../levels/model/Level';
 import { levels, vandrel } from '../../vandrel';
 
 /**

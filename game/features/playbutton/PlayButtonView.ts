@@ -1,11 +1,11 @@
 import { type Action, type AlignmentRule, CallFunc, DelayTime, Node, ScaleTo, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { throttle } from '../../core/callbacks';
-import type { Level } from '../../levels/Level';
+import type { Level } from '../../levels/model/Level';
 import { Spine } from '../../media/Spine';
 import { FLIGHTS } from '../../player/rewards/flightKinds';
 import { CENTER } from '../../scenes/components/alignments';
-import { Messages } from '../../ui/Messages';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';

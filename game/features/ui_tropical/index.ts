@@ -3,10 +3,10 @@ import '../../core/config';
 import '../../scenes/windows/WindowTitle';
 import { overrideColors, overrideFonts, overrideStyles } from '../../bundles/styleOverrides';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
-import { IMAGE_FONT_STYLE } from '../../ui/imageFonts';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { styles } from '../../ui/styles/styles';
+import { IMAGE_FONT_STYLE } from '../../ui/text/imageFonts';
 import { PALETTE, TITLE_STROKE } from './palette';
 import { WINDOW_DECORATIONS } from './windowDecorations';
 

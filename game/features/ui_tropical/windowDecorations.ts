@@ -1,6 +1,6 @@
 import { bundles } from '../../bundles/catalogue';
 import { type Decorator, Decors } from '../../scenes/windows/Decors';
-import { HORIZONTAL, VERTICAL } from '../../ui/fitting';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 
 const frame = (key: string) => bundles.windows?.frames[key];
 

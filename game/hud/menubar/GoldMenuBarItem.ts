@@ -2,7 +2,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Flags } from '../../player/Flags';
 import { Environment } from '../../ui/Environment';
 import { vandrel } from '../../vandrel';
-import { hiddenByDefault } from '../hiddenByDefault';
+import { hiddenByDefault } from '../top/hiddenByDefault';
 import type { MenuBarItemConfig } from './MenuBarItem';
 
 /** The player's coins. A press leads to the shop, where there is one. */

@@ -1,4 +1,4 @@
-import { BaseComponent } from '../../scenes/BaseComponent';
+import { BaseComponent } from '../../scenes/components/BaseComponent';
 import { vandrel } from '../../vandrel';
 import type { MenuBarItem, MenuBarItemConfig } from './MenuBarItem';
 

@@ -3,10 +3,10 @@ import { bundles } from '../../bundles/catalogue';
 import { countTo } from '../../media/animations/countTo';
 import { collectPulse, pulse } from '../../media/animations/moves';
 import { Spine } from '../../media/Spine';
-import { ScriptComponent } from '../../scenes/ScriptComponent';
+import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import { FONTS } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
-import { type SceneDecor, SceneDecors } from '../SceneDecors';
+import { type SceneDecor, SceneDecors } from '../skins/SceneDecors';
 import type { MenuBarTextView } from './MenuBarTextView';
 
 interface Options {

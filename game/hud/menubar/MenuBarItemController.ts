@@ -1,12 +1,12 @@
 import type { FrameHandle, Node, Size } from '#engine';
 import { throwAsync } from '../../core/errors';
+import { ComponentMap } from '../../media/ComponentMap';
 import { pendingRewards } from '../../player/rewards/PendingRewards';
-import { ComponentMap } from '../../scenes/ComponentMap';
 import { Rebuildable } from '../../scenes/components/Rebuildable';
+import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import { resolveProperty } from '../../scenes/prefabs/references';
-import { ScriptComponent } from '../../scenes/ScriptComponent';
-import type { PointerHandler } from '../../ui/PointerHandler';
-import { applyHover, onClick } from '../../ui/pointers';
+import type { PointerHandler } from '../../ui/input/PointerHandler';
+import { applyHover, onClick } from '../../ui/input/pointers';
 import { FONTS } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
 import type { MenuBarItem } from './MenuBarItem';

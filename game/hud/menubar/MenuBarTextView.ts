@@ -1,9 +1,9 @@
 import { Node, type Size } from '#engine';
-import type { ImageFont } from '../../ui/ImageFont';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
-import { generateImageText } from '../../ui/texts';
+import type { ImageFont } from '../../ui/text/ImageFont';
+import { generateImageText } from '../../ui/text/texts';
 
 FONTS.MENUBAR_TEXT = { size: 40, color: COLORS.WHITE, name: 'nostroke' };
 FONTS.MENUBAR_TEXT_DELTA = { size: 50, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE };

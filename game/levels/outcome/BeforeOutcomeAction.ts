@@ -1,9 +1,9 @@
 import { parseInterval } from '../../core/intervals';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import { Scenes } from '../../scenes/Scenes';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { vandrel } from '../../vandrel';
-import type { GameBase } from '../GameBase';
-import { OUTCOMES } from '../outcomes';
+import type { GameBase } from '../game/GameBase';
+import { OUTCOMES } from './outcomes';
 
 const { STATS, BONUS_LEVEL_FINISH } = vandrelEvents;
 const MINUTE = 60000;

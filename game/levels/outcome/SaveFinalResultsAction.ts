@@ -2,8 +2,8 @@ import type { Next } from '../../core/ActionPlayer';
 import { parseInterval } from '../../core/intervals';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { vandrel } from '../../vandrel';
-import type { GameBase } from '../GameBase';
-import { OUTCOMES } from '../outcomes';
+import type { GameBase } from '../game/GameBase';
+import { OUTCOMES } from './outcomes';
 
 /** The map that the player is on. */
 interface PlayedLocation {

@@ -1,11 +1,11 @@
 import type { Next } from '../../core/ActionPlayer';
 import { vandrel } from '../../vandrel';
-import { Boatswain } from '../Boatswain';
-import type { GameBase } from '../GameBase';
-import { OUTCOMES } from '../outcomes';
+import { Boatswain } from '../game/Boatswain';
+import type { GameBase } from '../game/GameBase';
 import { LoseWindow } from '../windows/LoseWindow';
 import { VictoryWindow } from '../windows/VictoryWindow';
 import type { VictoryWindowRewards } from '../windows/VictoryWindowRewards';
+import { OUTCOMES } from './outcomes';
 
 /** Whoever gave up wants no window. */
 export function ShowOutcomeWindow(

@@ -1,15 +1,15 @@
 import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
-import { ComponentUtils } from '../../scenes/ComponentUtils';
-import type { FocusStep } from '../../scenes/FocusManager';
-import { Plot } from '../../scenes/Plot';
-import { Scenes } from '../../scenes/Scenes';
+import { ComponentUtils } from '../../scenes/components/ComponentUtils';
+import type { FocusStep } from '../../scenes/focus/FocusManager';
+import { Plot } from '../../scenes/stage/Plot';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { vandrel } from '../../vandrel';
-import type { GameBase } from '../GameBase';
-import { OUTCOMES } from '../outcomes';
+import type { GameBase } from '../game/GameBase';
 import type { GameSceneComponent } from '../scene/GameSceneComponent';
 import { OUTCOME_FOCUS, VictoryWindowRewards } from '../windows/VictoryWindowRewards';
+import { OUTCOMES } from './outcomes';
 import { SaveFinalResultsAction } from './SaveFinalResultsAction';
 import { ShowOutcomeWindow } from './ShowOutcomeWindow';
 

@@ -5,7 +5,7 @@ import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import type { Level } from '../Level';
+import type { Level } from '../model/Level';
 
 const STYLE = defineStyles('PictureComponent', { ...CENTER } as PlaceRule);
 

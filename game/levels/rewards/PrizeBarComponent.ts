@@ -15,17 +15,21 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import { type ProgressBarOptions, type ProgressChange, ScaledProgressBar } from '../../hud/ScaledProgressBar';
+import {
+  type ProgressBarOptions,
+  type ProgressChange,
+  ScaledProgressBar,
+} from '../../hud/bars/ScaledProgressBar';
 import { Spine } from '../../media/Spine';
 import { StandartAnimations } from '../../media/StandartAnimations';
 import type { SkeletonSource } from '../../media/skeletonFiles';
 import { Reward } from '../../player/rewards/Reward';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsList } from '../../player/rewards/RewardsList';
-import { fitToBox, wrap } from '../../ui/fitting';
-import { Messages } from '../../ui/Messages';
-import { applyHover, onClick } from '../../ui/pointers';
+import { applyHover, onClick } from '../../ui/input/pointers';
+import { fitToBox, wrap } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';

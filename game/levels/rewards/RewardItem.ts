@@ -23,12 +23,12 @@ import { StandartAnimations } from '../../media/StandartAnimations';
 import type { CollectRewardOptions, Reward } from '../../player/rewards/Reward';
 import { RewardType } from '../../player/rewards/RewardType';
 import { CENTER } from '../../scenes/components/alignments';
-import { Scenes } from '../../scenes/Scenes';
-import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/fitting';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { createScale9Sprite } from '../../ui/images';
+import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateTTFText, type TextNode } from '../../ui/texts';
+import { generateTTFText, type TextNode } from '../../ui/text/texts';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import { Layout } from '../../ui/widgets/Layout';
 

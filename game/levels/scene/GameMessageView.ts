@@ -11,14 +11,14 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { CENTER } from '../../scenes/components/alignments';
-import { HORIZONTAL } from '../../ui/fitting';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { Messages } from '../../ui/Messages';
+import { HORIZONTAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';

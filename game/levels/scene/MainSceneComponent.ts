@@ -1,6 +1,6 @@
+import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { registerComponent } from '../../scenes/prefabs/registry';
-import { ScriptComponent } from '../../scenes/ScriptComponent';
 import { levels, vandrel } from '../../vandrel';
 
 interface MainSceneOptions {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Bundle } from '../../bundles/Bundle';
 import { bundles } from '../../bundles/catalogue';
 import { vandrel } from '../../vandrel';
-import type { Level } from '../Level';
+import type { Level } from '../model/Level';
 
 const UPRIGHT = 'game_background_vertical';
 const WIDE = 'game_background_horizontal';

@@ -5,7 +5,7 @@ import type { SceneStyling } from '../../scenes/components/sceneBackground';
 import type { SceneMusic } from '../../scenes/components/sceneNode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import type { Level } from '../Level';
+import type { Level } from '../model/Level';
 
 /** A background with the music that goes with it. */
 export interface GameStyling extends SceneStyling {

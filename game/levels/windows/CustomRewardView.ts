@@ -24,12 +24,12 @@ import type { SkeletonSource } from '../../media/skeletonFiles';
 import type { Reward } from '../../player/rewards/Reward';
 import type { CustomAnimations } from '../../player/rewards/RewardType';
 import { CENTER } from '../../scenes/components/alignments';
-import { fitToBox } from '../../ui/fitting';
 import { createScale9Sprite } from '../../ui/images';
+import { fitToBox } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
 

@@ -1,22 +1,22 @@
 import { type Node, type PlaceRule, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import type { PaddingLike } from '../../core/geometry';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/Scenes';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import type { WindowParams } from '../../scenes/windows/windowParams';
-import { VERTICAL } from '../../ui/fitting';
-import { Messages } from '../../ui/Messages';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { levels, vandrel } from '../../vandrel';
-import type { Level } from '../Level';
-import type { PlayWish } from '../roadToPlay';
+import type { PlayWish } from '../game/roadToPlay';
+import type { Level } from '../model/Level';
 
 const STYLE = defineStyles('LevelStartWindow', {
   Button: { width: 300, height: 100 },

@@ -1,17 +1,17 @@
 import { type FrameHandle, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import type { PaddingLike } from '../../core/geometry';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
-import { VERTICAL } from '../../ui/fitting';
-import { Messages } from '../../ui/Messages';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
-import { Boatswain } from '../Boatswain';
+import { Boatswain } from '../game/Boatswain';
 
 const STYLE = defineStyles('LoseWindow', {
   button: { width: 300, height: 100 },

@@ -1,12 +1,12 @@
 import type { Node } from '#engine';
-import { Scenes } from '../../scenes/Scenes';
+import { Messages } from '../../bundles/Messages';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { VERTICAL } from '../../ui/fitting';
-import { Messages } from '../../ui/Messages';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
-import { Boatswain } from '../Boatswain';
+import { Boatswain } from '../game/Boatswain';
 import { PictureComponent } from '../rewards/PictureComponent';
 import { VICTORY_STYLE, type VictoryWindowRewards } from './VictoryWindowRewards';
 

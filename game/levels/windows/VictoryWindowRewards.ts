@@ -1,10 +1,10 @@
 import { DelayTime, type Node, Spawn } from '#engine';
 import type { PaddingLike } from '../../core/geometry';
 import { RewardsList } from '../../player/rewards/RewardsList';
-import { SceneComponent } from '../../scenes/SceneComponent';
-import { Scenes } from '../../scenes/Scenes';
+import { SceneComponent } from '../../scenes/stage/SceneComponent';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
-import { VERTICAL } from '../../ui/fitting';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { Layout } from '../../ui/widgets/Layout';

@@ -1,5 +1,5 @@
 import { ActionInterval, type Node, ProgramState, requestDraw, type ShaderProgram } from '#engine';
-import type { Shaded } from '../../ui/shaderEffects';
+import type { Shaded } from '../../ui/shaders/shaderEffects';
 
 /**
  * Draws its node with another program while it runs. The node remembers its own program, so that of two such actions

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { director, type Point, Scene, Sprite } from '#engine';
-import { Shaders } from '../../ui/Shaders';
+import { Shaders } from '../../ui/shaders/Shaders';
 import { vandrel } from '../../vandrel';
 import { CollectAnimation, type FlightPath } from './CollectAnimation';
 import { Flicker } from './Flicker';

@@ -3,7 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { throwAsync } from '../../core/errors';
 import { castType, isNumber } from '../../core/texts';
 import { vandrel } from '../../vandrel';
-import { Wallet } from '../Wallet';
+import { Wallet } from '../account/Wallet';
 import { FLIGHTS } from './flightKinds';
 import { pendingRewards } from './PendingRewards';
 import { Reward, type RewardOptions } from './Reward';

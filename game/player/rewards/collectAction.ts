@@ -1,7 +1,7 @@
 import { type Action, CallFunc, DelayTime, director, type Node, Sequence, type Sprite } from '#engine';
-import type { TargetNode } from '../../hud/Aims';
+import type { TargetNode } from '../../hud/aims/Aims';
 import { animateCollect } from '../../media/animations/collecting';
-import { Scenes } from '../../scenes/Scenes';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { FONTS } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
 import { FLIGHTS } from './flightKinds';

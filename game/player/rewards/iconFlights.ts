@@ -12,13 +12,13 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { PseudoRandom } from '../../core/PseudoRandom';
 import { CollectAnimation } from '../../media/actions/CollectAnimation';
 import { ReplaceParent } from '../../media/actions/ReplaceParent';
 import { jumpCollect } from '../../media/animations/collecting';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/Scenes';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { vandrel } from '../../vandrel';
-import { PseudoRandom } from '../PseudoRandom';
 import type { Flight } from './collectAction';
 
 const JUMP_SCALES = { begin: 0.5, flying: 0.8 };

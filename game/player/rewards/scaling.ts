@@ -1,6 +1,6 @@
 import { parseInterval } from '../../core/intervals';
+import { PseudoRandom } from '../../core/PseudoRandom';
 import { vandrel } from '../../vandrel';
-import { PseudoRandom } from '../PseudoRandom';
 import type { BoosterAmounts, RewardRecord } from './RewardRecord';
 
 /** From so much hard currency on, gifts of it shrink to this part. The most first. */

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import { vandrel } from '../../vandrel';
-import type { DeviceStorage } from '../BatchWriter';
-import { DataLoader } from '../DataLoader';
+import type { DeviceStorage } from '../store/BatchWriter';
+import { DataLoader } from '../store/DataLoader';
 
 /** What outlives the app. */
 export interface Device {

@@ -2,13 +2,13 @@ import { vi } from 'vitest';
 import * as neutral from '../../boot/neutral';
 import { EventEmitter } from '../../core/EventEmitter';
 import { vandrel } from '../../vandrel';
-import { DataSlots } from '../DataSlots';
-import { ExpHelper } from '../ExpHelper';
+import { ExpHelper } from '../account/ExpHelper';
+import { Settings } from '../account/Settings';
+import { User } from '../account/User';
 import { Flags } from '../Flags';
-import { Information } from '../Information';
-import { PlaySession } from '../PlaySession';
-import { Settings } from '../Settings';
-import { User } from '../User';
+import { Information } from '../stats/Information';
+import { PlaySession } from '../stats/PlaySession';
+import { DataSlots } from '../store/DataSlots';
 import { type Device, startStore } from './createStore';
 
 /** What the tests look at, and change. */

@@ -1,7 +1,7 @@
 import { type AlignmentRule, hooks, type Point } from '#engine';
-import { BaseComponent } from '../BaseComponent';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
+import { BaseComponent } from './BaseComponent';
 
 /** Keeps its node at a place of the parent, whatever the parent's size and the layout become. */
 export class AlignmentComponent extends BaseComponent<{ alignment?: unknown }> {

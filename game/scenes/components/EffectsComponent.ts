@@ -1,6 +1,6 @@
-import { BaseComponent } from '../BaseComponent';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
+import { BaseComponent } from './BaseComponent';
 
 /** Gives effects a sound or vibration of their own for everything below its node. */
 export class EffectsComponent extends BaseComponent<{ map?: Record<string, unknown> }> {

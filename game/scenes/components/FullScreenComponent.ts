@@ -1,9 +1,9 @@
 import type { Node, Size } from '#engine';
 import { rectGetCenter } from '../../core/geometry';
 import { vandrel } from '../../vandrel';
-import { BaseComponent } from '../BaseComponent';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
+import { BaseComponent } from './BaseComponent';
 import type { WindowNode } from './WindowNode';
 
 /** Lays out a window that fills the screen: its "bg" covers everything, its "frame" is drawn along the edges. */

@@ -1,10 +1,10 @@
 import type { Node } from '#engine';
 import { vandrel } from '../../vandrel';
-import { BaseComponent } from '../BaseComponent';
-import { ComponentUtils } from '../ComponentUtils';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
 import { forMode, type PerMode } from './alignments';
+import { BaseComponent } from './BaseComponent';
+import { ComponentUtils } from './ComponentUtils';
 
 export interface MaxScaleOptions {
   maxScale?: unknown;

@@ -1,9 +1,9 @@
 import type { Node } from '#engine';
-import { BaseComponent } from '../BaseComponent';
-import { ComponentUtils } from '../ComponentUtils';
 import type { NodeDescription } from '../prefabs/BuildContext';
 import { buildNode, checkCondition, createChildren } from '../prefabs/build';
 import { registerComponent } from '../prefabs/registry';
+import { BaseComponent } from './BaseComponent';
+import { ComponentUtils } from './ComponentUtils';
 import { announceTree } from './subtreeHooks';
 
 /** Layouts take their items as a whole. */

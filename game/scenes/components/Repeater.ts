@@ -1,9 +1,9 @@
 import type { Node } from '#engine';
-import { BaseComponent } from '../BaseComponent';
 import type { BuildContext, NodeDescription } from '../prefabs/BuildContext';
 import { createChildren } from '../prefabs/build';
 import { resolveValue } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
+import { BaseComponent } from './BaseComponent';
 
 /** Builds the children of its node once for each item of a list, or a number of times. */
 export class Repeater extends BaseComponent<{ repeat?: unknown }> {

@@ -1,12 +1,12 @@
 import type { Node } from '#engine';
+import { ComponentMap } from '../../media/ComponentMap';
 import { vandrel } from '../../vandrel';
-import { BaseComponent } from '../BaseComponent';
-import { ComponentMap } from '../ComponentMap';
 import type { NodeDescription } from '../prefabs/BuildContext';
 import { buildNode } from '../prefabs/build';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
 import { CENTER } from './alignments';
+import { BaseComponent } from './BaseComponent';
 import { announceTree } from './subtreeHooks';
 
 type CreateView = () => Node | undefined;

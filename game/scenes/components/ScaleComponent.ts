@@ -1,7 +1,7 @@
-import { BaseComponent } from '../BaseComponent';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
 import { forMode, type PerMode } from './alignments';
+import { BaseComponent } from './BaseComponent';
 
 type Scale = PerMode<number>;
 

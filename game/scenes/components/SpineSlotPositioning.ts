@@ -1,12 +1,12 @@
 import type { Node, PlaceRule } from '#engine';
-import type { CountDownView } from '../../hud/CountDownView';
+import type { CountDownView } from '../../hud/timers/CountDownView';
 import { Spine } from '../../media/Spine';
-import { fitToBox } from '../../ui/fitting';
+import { fitToBox } from '../../ui/layout/fitting';
 import { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
-import { BaseComponent } from '../BaseComponent';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
+import { BaseComponent } from './BaseComponent';
 
 export interface SlotOptions {
   slot?: unknown;

@@ -1,10 +1,10 @@
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { vandrel } from '../../vandrel';
-import { BaseComponent } from '../BaseComponent';
 import { instantiate } from '../prefabs/build';
 import { resolveParams, resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
 import { resolveSrc } from '../prefabs/values';
+import { BaseComponent } from './BaseComponent';
 
 export interface TooltipComponentOptions {
   isEnabled?: unknown;

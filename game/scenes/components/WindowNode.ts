@@ -1,5 +1,5 @@
 import type { Node } from '#engine';
-import type { FocusState } from '../FocusManager';
+import type { FocusState } from '../focus/FocusManager';
 
 /** What others read and set on the node of a window. The hooks are the window's own; components have them too. */
 export interface WindowNode extends Node {

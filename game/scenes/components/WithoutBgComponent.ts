@@ -1,21 +1,21 @@
 import type { AlignmentRule, NineSliceSprite, Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { throwAsync } from '../../core/errors';
+import { ComponentMap } from '../../media/ComponentMap';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { Messages } from '../../ui/Messages';
-import { onClick } from '../../ui/pointers';
+import { onClick } from '../../ui/input/pointers';
 import { FONTS } from '../../ui/styles/fonts';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
-import { ComponentMap } from '../ComponentMap';
-import { ComponentUtils } from '../ComponentUtils';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
 import { localize, resolveSize } from '../prefabs/values';
-import { ScriptComponent } from '../ScriptComponent';
 import { WindowComponent } from '../windows/WindowComponent';
 import { forMode, type PerMode } from './alignments';
+import { ComponentUtils } from './ComponentUtils';
+import { ScriptComponent } from './ScriptComponent';
 import type { WindowNode } from './WindowNode';
 
 const DEFAULTS = {

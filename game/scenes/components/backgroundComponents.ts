@@ -1,8 +1,8 @@
 import { rectGetCenter } from '../../core/geometry';
 import { vandrel } from '../../vandrel';
-import { BaseComponent } from '../BaseComponent';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
+import { BaseComponent } from './BaseComponent';
 
 /** Makes its node cover the whole screen, also beside the scene. */
 export class BgRectComponent extends BaseComponent {

@@ -1,15 +1,15 @@
 import { beforeEach, expect, test } from 'vitest';
 import { Node, type Point } from '#engine';
+import { ComponentMap } from '../../media/ComponentMap';
 import { FlexBox } from '../../ui/widgets/FlexBox';
 import { vandrel } from '../../vandrel';
-import { ComponentMap } from '../ComponentMap';
-import { ComponentUtils } from '../ComponentUtils';
-import { Prefab } from '../Prefab';
-import { ScriptComponent } from '../ScriptComponent';
+import { Prefab } from '../prefabs/Prefab';
 import { AlignmentComponent } from './AlignmentComponent';
+import { ComponentUtils } from './ComponentUtils';
 import { Rebuildable } from './Rebuildable';
 import { Resizable } from './Resizable';
 import { ScaleComponent } from './ScaleComponent';
+import { ScriptComponent } from './ScriptComponent';
 import { announceTree, callHooksFromLeaves } from './subtreeHooks';
 
 const screen = { mode: 0, width: 700, height: 1300 };

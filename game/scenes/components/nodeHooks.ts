@@ -1,7 +1,7 @@
 import { director, hooks, type Node } from '#engine';
+import { ComponentMap } from '../../media/ComponentMap';
 import { vandrel } from '../../vandrel';
-import { ComponentMap } from '../ComponentMap';
-import type { SceneComponent } from '../SceneComponent';
+import type { SceneComponent } from '../stage/SceneComponent';
 import { AlignmentComponent } from './AlignmentComponent';
 import type { SceneNode } from './sceneNode';
 

@@ -1,7 +1,7 @@
 import type { Node, Scene, Sequence } from '#engine';
 import type { SoundFrame } from '../../bundles/SoundFrame';
 import type { VirtualUrl } from '../../bundles/VirtualUrl';
-import type { SceneComponent } from '../SceneComponent';
+import type { SceneComponent } from '../stage/SceneComponent';
 import type { SceneStyling } from './sceneBackground';
 import type { BundleHolder } from './sceneBundles';
 

@@ -1,9 +1,9 @@
 import type { PaddingLike } from '../../core/geometry';
-import { wrap, wrapWithPadding } from '../../ui/fitting';
-import { BaseComponent } from '../BaseComponent';
-import { ComponentUtils } from '../ComponentUtils';
+import { wrap, wrapWithPadding } from '../../ui/layout/fitting';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
+import { BaseComponent } from './BaseComponent';
+import { ComponentUtils } from './ComponentUtils';
 
 /** Makes its node as big as its children, or as one named descendant. */
 export class WrapComponent extends BaseComponent<{ child?: string }> {

@@ -1,5 +1,5 @@
 import { Node } from '#engine';
-import { ComponentMap } from '../ComponentMap';
+import { ComponentMap } from '../../media/ComponentMap';
 
 /** Children before parents, so that a parent measures children that are done; a node's components before the node. */
 export function callHooksFromLeaves(root: Node, hookName: string, onNodesToo = true): void {

@@ -1,6 +1,6 @@
 import type { Node } from '#engine';
 import type { VirtualJson } from '../../bundles/VirtualJson';
-import type { Component } from '../ComponentMap';
+import type { Component } from '../../media/ComponentMap';
 import type { Repeater } from '../components/Repeater';
 
 /** One node of a prefab. Besides these members it has those that its type reads. */

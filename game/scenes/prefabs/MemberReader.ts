@@ -1,6 +1,6 @@
 import type { Color, Node } from '#engine';
 import type { VirtualResource } from '../../bundles/VirtualResource';
-import { HORIZONTAL, VERTICAL } from '../../ui/fitting';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import type { FontStyle } from '../../ui/styles/fonts';
 import type { ButtonSkin } from '../../ui/widgets/buttonStyles';
 import type { CustomIcons } from '../../ui/widgets/textIcons';

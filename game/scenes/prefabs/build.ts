@@ -1,7 +1,7 @@
 import { Node } from '#engine';
 import { VirtualJson } from '../../bundles/VirtualJson';
 import { isRecord } from '../../core/records';
-import { type Component, ComponentMap } from '../ComponentMap';
+import { type Component, ComponentMap } from '../../media/ComponentMap';
 import type { Repeater } from '../components/Repeater';
 import { BoundParam, type BuildContext, type NodeDescription, type PrefabFile } from './BuildContext';
 import { bindParams, resolveProperty, resolveValue, unwrapParameter } from './references';

@@ -22,7 +22,7 @@ import { throwAsync } from '../../core/errors';
 import { Spine } from '../../media/Spine';
 import { createPatternSprite, getScale9Rect, type PatternSize, Scale9Rect } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
-import { generateImageText, generateOnlyText } from '../../ui/texts';
+import { generateImageText, generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import type { BuildContext } from './BuildContext';
 import { instantiate, resolveNode } from './build';

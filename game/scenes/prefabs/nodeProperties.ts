@@ -1,7 +1,7 @@
 import type { Node, Point, Size } from '#engine';
 import { isRecord } from '../../core/records';
-import { type Box, fitToBox } from '../../ui/fitting';
-import { applyHover, onClick } from '../../ui/pointers';
+import { applyHover, onClick } from '../../ui/input/pointers';
+import { type Box, fitToBox } from '../../ui/layout/fitting';
 import { describeNode } from './build';
 import { resolveCallback, resolveProperty } from './references';
 import { NODE_PROPERTIES, type Property } from './registry';

@@ -3,10 +3,10 @@ import { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { VirtualJson } from '../../bundles/VirtualJson';
 import { vandrel } from '../../vandrel';
-import { Prefab } from '../Prefab';
-import { PrefabBuilder } from '../PrefabBuilder';
-import { ScriptComponent } from '../ScriptComponent';
+import { ScriptComponent } from '../components/ScriptComponent';
 import type { BuildContext, NodeDescription } from './BuildContext';
+import { Prefab } from './Prefab';
+import { PrefabBuilder } from './PrefabBuilder';
 
 let log: string[];
 let reports: string[];

@@ -2,8 +2,8 @@ import type { Node } from '#engine';
 import { plugins } from '../../bundles/plugins';
 // Classes are registered while scripts load, and the check below asks for the configuration.
 import '../../core/config';
+import { type Component, componentNames } from '../../media/ComponentMap';
 import { vandrel } from '../../vandrel';
-import type { Component } from '../ComponentMap';
 import type { BuildContext, NodeDescription } from './BuildContext';
 
 export type ComponentClass = new (options: never, context: never) => Component;
@@ -30,9 +30,6 @@ export const PRIMITIVES: Record<string, Primitive> = {};
 export const PROPERTIES: Record<string, PropertyTable> = {};
 export const NODE_PROPERTIES: PropertyTable = {};
 
-/** Survives the end of a plugin: its last nodes are still there for a moment. */
-const componentNames = new WeakMap<object, string>();
-
 /** Components of this kind come and go with the plugin script of a bundle. */
 export function isPluginComponent(name: string): boolean {
   return /(Controller|PropertySource|Behaviou?r)$/.test(name);
@@ -55,12 +52,6 @@ export function registerPrimitive(type: string, properties: PropertyTable, facto
   PRIMITIVES[type] = { type, factory };
   PROPERTIES[type] = { ...properties };
   for (const [name, property] of Object.entries(NODE_PROPERTIES)) PROPERTIES[type][name] ??= property;
-}
-
-/** Identifiers are minified, so a class is known by the name that it was registered under. */
-export function nameOfComponent(component: Component): string {
-  const type = component.constructor;
-  return componentNames.get(type) ?? type.name;
 }
 
 /** A class that is registered at the wrong moment would outlive its bundle, or be missing at its second load. */

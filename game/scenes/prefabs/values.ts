@@ -1,12 +1,12 @@
 import { type Color, color } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { SoundFrame } from '../../bundles/SoundFrame';
 import { VirtualJson } from '../../bundles/VirtualJson';
 import { VirtualResource } from '../../bundles/VirtualResource';
 import { VirtualUrl } from '../../bundles/VirtualUrl';
 import { throwAsync } from '../../core/errors';
 import { type Fields, isRecord } from '../../core/records';
-import { Messages } from '../../ui/Messages';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';

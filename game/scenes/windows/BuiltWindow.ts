@@ -1,9 +1,9 @@
 import type { FrameHandle, NineSliceSprite, Node } from '#engine';
+import { Messages } from '../../bundles/Messages';
 import { overrideStyles } from '../../bundles/styleOverrides';
 import { type PaddingLike, paddingSubPadding, rectUnionPadding } from '../../core/geometry';
-import { VERTICAL, wrapWithPadding } from '../../ui/fitting';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { Messages } from '../../ui/Messages';
+import { VERTICAL, wrapWithPadding } from '../../ui/layout/fitting';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import { Layout } from '../../ui/widgets/Layout';

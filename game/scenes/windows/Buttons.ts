@@ -1,5 +1,5 @@
 import { DelayTime, easeBackOut, MoveBy, Node, type Point, RemoveSelf, ScaleTo, Sequence } from '#engine';
-import { arrangeWithMargins, HORIZONTAL, layoutScale } from '../../ui/fitting';
+import { arrangeWithMargins, HORIZONTAL, layoutScale } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import type { Button } from '../../ui/widgets/Button';
 import { vandrel } from '../../vandrel';

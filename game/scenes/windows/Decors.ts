@@ -12,8 +12,8 @@ import {
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { Spine } from '../../media/Spine';
-import { VERTICAL } from '../../ui/fitting';
 import { createScale9Sprite } from '../../ui/images';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import { forMode, type PerMode } from '../components/alignments';

@@ -10,8 +10,8 @@ import {
   rectSubPadding,
   rectUnionPadding,
 } from '../../core/geometry';
-import { DOCK_BOTTOM, DOCK_LEFT, DOCK_RIGHT, DOCK_TOP } from '../../ui/fitting';
-import { calcBoundaries, inflateToBoundaries } from '../../ui/placement';
+import { DOCK_BOTTOM, DOCK_LEFT, DOCK_RIGHT, DOCK_TOP } from '../../ui/layout/fitting';
+import { calcBoundaries, inflateToBoundaries } from '../../ui/layout/placement';
 import { vandrel } from '../../vandrel';
 import type { Buttons } from './Buttons';
 import type { Decors } from './Decors';

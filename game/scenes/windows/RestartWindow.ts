@@ -1,13 +1,13 @@
 import { type Node, TEXT_ALIGNMENT_CENTER, VERTICAL_TEXT_ALIGNMENT_CENTER } from '#engine';
 import { ErrorHandler } from '../../network/ErrorHandler';
 import { type RestartDialogOptions, textOr } from '../../network/HtmlRestartWindow';
-import { VERTICAL } from '../../ui/fitting';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
 import { Layout } from '../../ui/widgets/Layout';
-import { Transition } from '../Transition';
+import { Transition } from '../stage/Transition';
 import { VandrelWindow } from './VandrelWindow';
 
 const STYLE = defineStyles('RestartWindow', {

@@ -22,7 +22,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';

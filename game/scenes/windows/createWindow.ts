@@ -1,7 +1,7 @@
 import { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualJson } from '../../bundles/VirtualJson';
-import { ComponentMap } from '../ComponentMap';
+import { ComponentMap } from '../../media/ComponentMap';
 import { announceTree } from '../components/subtreeHooks';
 import type { WindowNode } from '../components/WindowNode';
 import { instantiate } from '../prefabs/build';

@@ -1,6 +1,6 @@
 import { director, type Node } from '#engine';
 import { vandrel } from '../../vandrel';
-import { ComponentUtils } from '../ComponentUtils';
+import { ComponentUtils } from '../components/ComponentUtils';
 
 const MENU_BAR_CONTROLS = [
   'MenuBarGoldItem',

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { director, Node, type Rect, Scene } from '#engine';
 import { padding } from '../../core/geometry';
-import { wrapWithPadding } from '../../ui/fitting';
+import { wrapWithPadding } from '../../ui/layout/fitting';
 import { styles } from '../../ui/styles/styles';
 import type { Button } from '../../ui/widgets/Button';
 import { vandrel } from '../../vandrel';

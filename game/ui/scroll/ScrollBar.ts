@@ -2,7 +2,7 @@ import { color, type FrameHandle, NineSliceSprite, Node, type Point } from '#eng
 import { bundles } from '../../bundles/catalogue';
 import { clamp } from '../../core/texts';
 import { vandrel } from '../../vandrel';
-import type { PointerTouch } from '../PointerTouch';
+import type { PointerTouch } from '../input/PointerTouch';
 import { defineStyles } from '../styles/styles';
 import { ScrollView } from './ScrollView';
 

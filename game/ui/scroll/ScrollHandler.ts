@@ -1,7 +1,7 @@
 import type { Point } from '#engine';
 import { sign } from '../../core/texts';
 import { vandrel } from '../../vandrel';
-import type { PointerTouch } from '../PointerTouch';
+import type { PointerTouch } from '../input/PointerTouch';
 import { defineStyles } from '../styles/styles';
 import { ScrollMotion, type ScrollMotionSettings } from './ScrollMotion';
 import { ScrollView } from './ScrollView';

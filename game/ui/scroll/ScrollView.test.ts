@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { director, Node, Scene } from '#engine';
 import { vandrel } from '../../vandrel';
-import type { PointerOptions } from '../PointerOptions';
-import { PointerTouch } from '../PointerTouch';
+import type { PointerOptions } from '../input/PointerOptions';
+import { PointerTouch } from '../input/PointerTouch';
 import { ScrollAction } from './ScrollAction';
 import { ScrollView, type ScrollViewOptions } from './ScrollView';
 

@@ -1,5 +1,5 @@
 import type { Point } from '#engine';
-import { DOCK_BOTTOM, DOCK_LEFT, DOCK_RIGHT, DOCK_TOP } from '../fitting';
+import { DOCK_BOTTOM, DOCK_LEFT, DOCK_RIGHT, DOCK_TOP } from '../layout/fitting';
 import { ScrollView } from './ScrollView';
 
 /** Pins content that is smaller than its view to the start or the end instead of leaving it in the middle. */

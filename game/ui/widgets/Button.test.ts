@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { director, Node, Scene, type SpriteFrame, Texture } from '#engine';
 import { vandrel } from '../../vandrel';
-import type { PointerHandler } from '../PointerHandler';
-import type { PointerOptions } from '../PointerOptions';
-import { setState } from '../targetStates';
+import type { PointerHandler } from '../input/PointerHandler';
+import type { PointerOptions } from '../input/PointerOptions';
+import { setState } from '../input/targetStates';
 import { Button, type ButtonSettings } from './Button';
 
 const fired: string[] = [];

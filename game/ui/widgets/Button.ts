@@ -12,9 +12,9 @@ import {
 import { Spine } from '../../media/Spine';
 import { vandrel } from '../../vandrel';
 import { updateScale9Sprite } from '../images';
-import { PointerHandler } from '../PointerHandler';
-import type { PointerTouch } from '../PointerTouch';
-import { applyHover, onClick } from '../pointers';
+import { PointerHandler } from '../input/PointerHandler';
+import type { PointerTouch } from '../input/PointerTouch';
+import { applyHover, onClick } from '../input/pointers';
 import { BaseScale, MaxInteractiveScale } from '../styles/scales';
 import { ButtonFace, type ButtonFaceSettings } from './ButtonFace';
 import { BUTTON_STYLE, type ButtonSkin } from './buttonStyles';

@@ -1,10 +1,10 @@
 import { Node, type Rect, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { Spine } from '../../media/Spine';
 import { vandrel } from '../../vandrel';
-import { fitToBox } from '../fitting';
 import { createScale9Sprite, type Scale9Kind, Scale9Rect } from '../images';
+import { fitToBox } from '../layout/fitting';
 import { FONTS, type FontStyle } from '../styles/fonts';
-import { generateOnlyText } from '../texts';
+import { generateOnlyText } from '../text/texts';
 import { BUTTON_STYLE, type ButtonSkin, buttonFonts } from './buttonStyles';
 import { LabelTTF } from './LabelTTF';
 import { TextWithIcon } from './TextWithIcon';

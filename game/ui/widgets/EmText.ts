@@ -1,8 +1,8 @@
 import { type Color, Node } from '#engine';
-import { HORIZONTAL, VERTICAL } from '../fitting';
-import { Messages } from '../Messages';
+import { Messages } from '../../bundles/Messages';
+import { HORIZONTAL, VERTICAL } from '../layout/fitting';
 import type { FontStyle } from '../styles/fonts';
-import { generateOnlyText, isRTL } from '../texts';
+import { generateOnlyText, isRTL } from '../text/texts';
 import { Layout } from './Layout';
 import { TextWithIcon } from './TextWithIcon';
 

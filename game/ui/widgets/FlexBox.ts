@@ -1,8 +1,8 @@
 import { Node } from '#engine';
 import { override } from '../../bundles/styleOverrides';
 import type { PaddingLike } from '../../core/geometry';
-import { fitToBox, layoutScale, VERTICAL, wrapWithPadding } from '../fitting';
-import { ImageFont } from '../ImageFont';
+import { fitToBox, layoutScale, VERTICAL, wrapWithPadding } from '../layout/fitting';
+import { ImageFont } from '../text/ImageFont';
 import { LabelTTF } from './LabelTTF';
 import { Layout } from './Layout';
 

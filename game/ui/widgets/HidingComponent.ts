@@ -14,7 +14,7 @@ import {
   Spawn,
 } from '#engine';
 import { vandrel } from '../../vandrel';
-import { HORIZONTAL, type Scaled, VERTICAL } from '../fitting';
+import { HORIZONTAL, type Scaled, VERTICAL } from '../layout/fitting';
 
 export interface HidingOptions {
   /** `UI.VERTICAL`, `UI.HORIZONTAL` or one of `DIR`, or their name. */

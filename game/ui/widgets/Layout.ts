@@ -1,7 +1,7 @@
 import { Node } from '#engine';
 import { override } from '../../bundles/styleOverrides';
 import type { PaddingLike } from '../../core/geometry';
-import { arrangeWithMargins, setDimensions, wrap, wrapWithPadding } from '../fitting';
+import { arrangeWithMargins, setDimensions, wrap, wrapWithPadding } from '../layout/fitting';
 
 export interface LayoutOptions {
   /** `UI.HORIZONTAL` or `UI.VERTICAL`; without one a column that ignores `reversed`. */

@@ -8,8 +8,8 @@ import {
   Sprite,
   WebGLRenderer,
 } from '#engine';
-import type { LazyAsset } from '../../scenes/LazyAsset';
-import { Shaders } from '../Shaders';
+import type { LazyAsset } from '../../scenes/lazy/LazyAsset';
+import { Shaders } from '../shaders/Shaders';
 import { defineStyles } from '../styles/styles';
 
 const STYLE = defineStyles('OutlineSprite', {

@@ -1,9 +1,9 @@
 import { type Color, Node, type Size, Sprite } from '#engine';
-import { HORIZONTAL } from '../fitting';
-import { ImageFont } from '../ImageFont';
+import { HORIZONTAL } from '../layout/fitting';
 import { FONTS, type FontStyle } from '../styles/fonts';
 import { defineStyles } from '../styles/styles';
-import { generateImageText, generateOnlyText } from '../texts';
+import { ImageFont } from '../text/ImageFont';
+import { generateImageText, generateOnlyText } from '../text/texts';
 import { shrinkToFit } from './fitText';
 import type { LabelTTF } from './LabelTTF';
 import { Layout, type LayoutOptions } from './Layout';

@@ -1,5 +1,5 @@
 import { Sprite } from '#engine';
-import { fitToBox, HORIZONTAL, VERTICAL } from '../fitting';
+import { fitToBox, HORIZONTAL, VERTICAL } from '../layout/fitting';
 import { GridLayout } from './GridLayout';
 import { Layout } from './Layout';
 

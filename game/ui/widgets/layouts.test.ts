@@ -1,7 +1,7 @@
 import { beforeAll, describe, expect, it, vi } from 'vitest';
 import { Node } from '#engine';
 import { vandrel } from '../../vandrel';
-import { HORIZONTAL, VERTICAL } from '../fitting';
+import { HORIZONTAL, VERTICAL } from '../layout/fitting';
 import { FlexBox } from './FlexBox';
 import { GridLayout } from './GridLayout';
 import { Layout, type LayoutOptions } from './Layout';

@@ -1,7 +1,7 @@
 import type { Color, Node } from '#engine';
-import { ImageFont } from '../ImageFont';
-import { convertToGrayScale } from '../shaderEffects';
+import { convertToGrayScale } from '../shaders/shaderEffects';
 import { COLORS } from '../styles/colors';
+import { ImageFont } from '../text/ImageFont';
 import { LabelTTF } from './LabelTTF';
 
 /** For what cannot be used now: pictures turn grey, and texts take a colour that can still be read. */

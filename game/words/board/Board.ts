@@ -1,7 +1,7 @@
 import type { Next } from '../../core/ActionPlayer';
 import { EMPTY_FUNCTION, wait } from '../../core/callbacks';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import type { Cell } from '../../levels/LevelEntry';
+import type { Cell } from '../../levels/model/LevelEntry';
 import { Reward } from '../../player/rewards/Reward';
 import { vandrel } from '../../vandrel';
 import type { WordGame } from '../WordGame';

@@ -1,6 +1,6 @@
 import { Node, type Rect, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import { onClick } from '../../ui/pointers';
+import { onClick } from '../../ui/input/pointers';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import { Board } from './Board';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { Cell } from '../../levels/LevelEntry';
+import type { Cell } from '../../levels/model/LevelEntry';
 import { BoardRules } from './BoardRules';
 import { placeWord } from './placeWord';
 

@@ -1,7 +1,7 @@
 import { EventEmitter } from '../../core/EventEmitter';
 import { unique } from '../../core/lists';
-import type { Cell, LevelEntry } from '../../levels/LevelEntry';
-import { PseudoRandom } from '../../player/PseudoRandom';
+import { PseudoRandom } from '../../core/PseudoRandom';
+import type { Cell, LevelEntry } from '../../levels/model/LevelEntry';
 import { STATUSES } from '../statuses';
 import { placeWord } from './placeWord';
 

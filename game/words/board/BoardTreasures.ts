@@ -13,8 +13,8 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { PseudoRandom } from '../../core/PseudoRandom';
 import { Spine } from '../../media/Spine';
-import { PseudoRandom } from '../../player/PseudoRandom';
 import { Reward } from '../../player/rewards/Reward';
 import { vandrel } from '../../vandrel';
 import { regularShowUp } from '../regularShowUp';

@@ -1,4 +1,4 @@
-import { wrap } from '../../ui/fitting';
+import { wrap } from '../../ui/layout/fitting';
 import { BOARD_STYLE, BoardGrid } from './BoardGrid';
 
 /** The cells stand where the puzzle has them. */

@@ -10,7 +10,7 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import type { Cell } from '../../levels/LevelEntry';
+import type { Cell } from '../../levels/model/LevelEntry';
 import { vandrel } from '../../vandrel';
 import { BOARD_STYLE, type BoardGrid } from './BoardGrid';
 import type { BoardView } from './BoardView';

@@ -13,7 +13,7 @@ import {
 import { bundles } from '../../bundles/catalogue';
 import { ReplaceParent } from '../../media/actions/ReplaceParent';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/Scenes';
+import { Scenes } from '../../scenes/stage/Scenes';
 import { vandrel } from '../../vandrel';
 
 const MOVE_SECONDS = 0.375;

@@ -12,7 +12,7 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/Scenes';
+import { Scenes } from '../../scenes/stage/Scenes';
 import type { CurrentLetterView } from '../wheel/CurrentLetterView';
 import { PULSE_SECONDS } from './pulse';
 

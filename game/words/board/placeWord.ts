@@ -1,4 +1,4 @@
-import type { Cell } from '../../levels/LevelEntry';
+import type { Cell } from '../../levels/model/LevelEntry';
 
 const EMPTY = '.';
 /** Down comes first: a word that stands in both directions counts as the one that goes down. */

@@ -1,4 +1,4 @@
-import { PseudoRandom } from '../../player/PseudoRandom';
+import { PseudoRandom } from '../../core/PseudoRandom';
 import type { Board } from './Board';
 
 const WORDS_WITH_STAR = 3;

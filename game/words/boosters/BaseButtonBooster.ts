@@ -13,16 +13,16 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import type { TargetNode } from '../../hud/Aims';
-import { BaseBooster } from '../../levels/BaseBooster';
-import type { Booster } from '../../levels/Booster';
+import { Messages } from '../../bundles/Messages';
+import type { TargetNode } from '../../hud/aims/Aims';
+import { BaseBooster } from '../../levels/boosters/BaseBooster';
+import type { Booster } from '../../levels/boosters/Booster';
 import { Spine } from '../../media/Spine';
-import { VERTICAL } from '../../ui/fitting';
-import type { ImageFont } from '../../ui/ImageFont';
-import { Messages } from '../../ui/Messages';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
-import { generateImageText } from '../../ui/texts';
+import type { ImageFont } from '../../ui/text/ImageFont';
+import { generateImageText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';

@@ -1,4 +1,4 @@
-import type { HintBooster } from '../../levels/HintBooster';
+import type { HintBooster } from '../../levels/boosters/HintBooster';
 import { defineStyles } from '../../ui/styles/styles';
 import { BaseButtonBooster, type ButtonBoosterStyles } from './BaseButtonBooster';
 

@@ -14,14 +14,14 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import type { OpenLetterBooster } from '../../levels/OpenLetterBooster';
+import { Messages } from '../../bundles/Messages';
+import type { OpenLetterBooster } from '../../levels/boosters/OpenLetterBooster';
 import { MoveInArc } from '../../media/actions/paths';
 import { ReplaceParent } from '../../media/actions/ReplaceParent';
 import { disappear, showUp } from '../../media/animations/appearing';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/Scenes';
-import { Messages } from '../../ui/Messages';
-import type { PointerHandler } from '../../ui/PointerHandler';
+import { Scenes } from '../../scenes/stage/Scenes';
+import type { PointerHandler } from '../../ui/input/PointerHandler';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';

@@ -2,7 +2,7 @@ import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { RewardsList } from '../../player/rewards/RewardsList';
-import { TYPES } from '../../player/storageKeys';
+import { TYPES } from '../../player/store/storageKeys';
 import { levels, vandrel } from '../../vandrel';
 
 const COOKIES_TO_REWARD = 15;

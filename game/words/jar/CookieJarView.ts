@@ -13,12 +13,12 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { wait } from '../../core/callbacks';
-import type { TargetNode } from '../../hud/Aims';
+import type { TargetNode } from '../../hud/aims/Aims';
+import { ComponentMap } from '../../media/ComponentMap';
 import { Spine } from '../../media/Spine';
 import { WideMode } from '../../media/WideMode';
-import { ComponentMap } from '../../scenes/ComponentMap';
-import { Scenes } from '../../scenes/Scenes';
-import { applyHover, onClick } from '../../ui/pointers';
+import { Scenes } from '../../scenes/stage/Scenes';
+import { applyHover, onClick } from '../../ui/input/pointers';
 import { defineStyles } from '../../ui/styles/styles';
 import { HidingComponent } from '../../ui/widgets/HidingComponent';
 import { levels, vandrel } from '../../vandrel';

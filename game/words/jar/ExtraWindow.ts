@@ -1,13 +1,13 @@
 import { Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { HORIZONTAL, VERTICAL } from '../../ui/fitting';
-import { Messages } from '../../ui/Messages';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { Layout } from '../../ui/widgets/Layout';
 import { levels, vandrel } from '../../vandrel';

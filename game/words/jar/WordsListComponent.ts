@@ -4,7 +4,7 @@ import { createScale9Sprite } from '../../ui/images';
 import { ScrollView } from '../../ui/scroll/ScrollView';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import { GridLayout } from '../../ui/widgets/GridLayout';
 
 export interface WordsListOptions {

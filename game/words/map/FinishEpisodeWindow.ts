@@ -1,13 +1,13 @@
 import { Node, Sprite, TEXT_ALIGNMENT_CENTER, textureCache } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { VERTICAL } from '../../ui/fitting';
-import { Messages } from '../../ui/Messages';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 

@@ -1,13 +1,13 @@
 import { type Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { VERTICAL } from '../../ui/fitting';
-import { Messages } from '../../ui/Messages';
-import { applyHover, onClick } from '../../ui/pointers';
+import { applyHover, onClick } from '../../ui/input/pointers';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
 
 const STYLE = defineStyles('FinisherWindow', {

@@ -1,4 +1,4 @@
-import { Level } from '../../levels/Level';
+import { Level } from '../../levels/model/Level';
 import { vandrel } from '../../vandrel';
 import { HoseLocation } from './HoseLocation';
 

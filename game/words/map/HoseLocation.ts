@@ -1,11 +1,11 @@
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { EventEmitter } from '../../core/EventEmitter';
-import type { GameBase } from '../../levels/GameBase';
-import { OUTCOMES } from '../../levels/outcomes';
+import type { GameBase } from '../../levels/game/GameBase';
+import { OUTCOMES } from '../../levels/outcome/outcomes';
 import { WideMode } from '../../media/WideMode';
-import type { LocationConfig, LocationId } from '../../player/LocationConfig';
-import type { Slot } from '../../player/UniversalSlot';
+import type { LocationConfig, LocationId } from '../../player/locations/LocationConfig';
+import type { Slot } from '../../player/store/UniversalSlot';
 import { levels, vandrel } from '../../vandrel';
 import { moveNextStage } from './moveNextStage';
 

@@ -1,14 +1,14 @@
 import { color, Node, type Point, RepeatForever, ScaleTo, Sequence, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import { Level } from '../../levels/Level';
+import { Messages } from '../../bundles/Messages';
+import { Level } from '../../levels/model/Level';
 import { Spine } from '../../media/Spine';
-import type { ImageFont } from '../../ui/ImageFont';
-import { Messages } from '../../ui/Messages';
-import { applyHover, onClick } from '../../ui/pointers';
+import { applyHover, onClick } from '../../ui/input/pointers';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateImageText } from '../../ui/texts';
+import type { ImageFont } from '../../ui/text/ImageFont';
+import { generateImageText } from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
 import type { HoseLevel } from './HoseLevel';
 

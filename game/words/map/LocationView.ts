@@ -1,14 +1,14 @@
 import { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { clamp } from '../../core/texts';
-import { findEpisodeMeta } from '../../levels/episodePacks';
+import { findEpisodeMeta } from '../../levels/model/episodePacks';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { Messages } from '../../ui/Messages';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
 import { LevelsView } from './LevelsView';

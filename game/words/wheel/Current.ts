@@ -1,7 +1,7 @@
 import type { FrameHandle } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { EventEmitter } from '../../core/EventEmitter';
-import { Messages } from '../../ui/Messages';
 import { vandrel } from '../../vandrel';
 import { STATUSES, type Status } from '../statuses';
 import type { Keypad } from './Keypad';

@@ -1,7 +1,7 @@
 import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
+import { PseudoRandom } from '../../core/PseudoRandom';
 import { WideMode } from '../../media/WideMode';
-import { PseudoRandom } from '../../player/PseudoRandom';
 import { vandrel } from '../../vandrel';
 import type { Status } from '../statuses';
 import type { WordGame } from '../WordGame';

@@ -14,8 +14,8 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { shake } from '../../media/animations/moves';
-import type { PointerHandler } from '../../ui/PointerHandler';
-import { applyHover } from '../../ui/pointers';
+import type { PointerHandler } from '../../ui/input/PointerHandler';
+import { applyHover } from '../../ui/input/pointers';
 import { defineStyles } from '../../ui/styles/styles';
 import { type CharNode, CharView } from '../CharView';
 import { STATUSES, type Status } from '../statuses';

@@ -15,10 +15,10 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { PseudoRandom } from '../../core/PseudoRandom';
 import { Path } from '../../hud/Path';
-import { PseudoRandom } from '../../player/PseudoRandom';
-import type { PointerTouch } from '../../ui/PointerTouch';
-import { onDrag } from '../../ui/pointers';
+import type { PointerTouch } from '../../ui/input/PointerTouch';
+import { onDrag } from '../../ui/input/pointers';
 import { COLORS } from '../../ui/styles/colors';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';

@@ -1,4 +1,4 @@
-import { DataLoader } from '../../../../game/player/DataLoader';
+import { DataLoader } from '../../../../game/player/store/DataLoader';
 import { vandrel } from '../../../../game/vandrel';
 import { ConnectorTimeouts } from '../../ConnectorTimeouts';
 import { connector } from '../../connector';

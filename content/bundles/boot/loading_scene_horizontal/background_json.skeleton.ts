@@ -1,0 +1,4 @@
+import { WIDE } from '../../../kit/loading';
+import { loadingSkeleton } from '../../../kit/loadingBundle';
+
+export default loadingSkeleton(WIDE);

@@ -1,0 +1,4 @@
+import { WIDE } from '../../../kit/loading';
+import { loadingPictures } from '../../../kit/loadingBundle';
+
+export default loadingPictures(WIDE);

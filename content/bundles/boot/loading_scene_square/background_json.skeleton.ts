@@ -1,0 +1,4 @@
+import { SQUARE } from '../../../kit/loading';
+import { loadingSkeleton } from '../../../kit/loadingBundle';
+
+export default loadingSkeleton(SQUARE);

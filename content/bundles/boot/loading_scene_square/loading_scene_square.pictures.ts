@@ -1,0 +1,4 @@
+import { SQUARE } from '../../../kit/loading';
+import { loadingPictures } from '../../../kit/loadingBundle';
+
+export default loadingPictures(SQUARE);

@@ -1,0 +1,4 @@
+import { UPRIGHT } from '../../../kit/loading';
+import { loadingSkeleton } from '../../../kit/loadingBundle';
+
+export default loadingSkeleton(UPRIGHT);

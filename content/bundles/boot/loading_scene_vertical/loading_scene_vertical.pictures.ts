@@ -1,0 +1,4 @@
+import { UPRIGHT } from '../../../kit/loading';
+import { loadingPictures } from '../../../kit/loadingBundle';
+
+export default loadingPictures(UPRIGHT);

@@ -1,0 +1,14 @@
+import { IVORY, SHADOW } from '../../../kit/colours';
+import { fade, picture, plate, soft } from '../../../kit/draw';
+
+export default {
+  notification_bg: picture(
+    130,
+    130,
+    [
+      plate(0, 8, 108, 104, 32, `fill="${SHADOW}" opacity=".35" filter="${soft(5)}"`),
+      plate(0, 0, 114, 112, 32, `fill="${IVORY.lip}"`),
+      plate(0, -4, 114, 104, 32, `fill="${fade(`${IVORY.face[0]}@.35`, `${IVORY.face[1]}@.65`)}"`),
+    ].join(''),
+  ),
+};

@@ -1,0 +1,3 @@
+import { bustPictures } from '../../../kit/bust';
+
+export default bustPictures();

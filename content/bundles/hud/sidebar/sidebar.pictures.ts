@@ -1,0 +1,36 @@
+import { chest, openBox, openLid } from '../../../kit/chest';
+import { heap } from '../../../kit/coin';
+import { IVORY, LAGOON, SHADOW } from '../../../kit/colours';
+import { at, fade, picture, plate, soft } from '../../../kit/draw';
+import { thing } from '../../../kit/drawing';
+import { ICONS } from '../../../kit/icons';
+
+const ground = [
+  plate(0, 6, 118, 118, 32, `fill="${SHADOW}" opacity=".32" filter="${soft(4)}"`),
+  plate(0, 0, 124, 128, 32, `fill="${IVORY.lip}"`),
+  plate(0, -4, 124, 120, 32, `fill="${fade(...IVORY.face)}"`),
+  plate(0, -4, 118, 114, 29, `fill="none" stroke="${fade('#FFFFFF', '#FFFFFF/0')}" stroke-width="3"`),
+].join('');
+
+const icon = (shapes: string) => picture(100, 100, shapes);
+const slash = [
+  '<path d="M-36 32L36 -32" stroke="#FFFDF4" stroke-width="16" stroke-linecap="round"/>',
+  '<path d="M-36 32L36 -32" stroke="#EC4B4B" stroke-width="9" stroke-linecap="round"/>',
+].join('');
+
+export default {
+  icon_bg: picture(140, 148, ground),
+  icon_text_bg: picture(72, 42, plate(0, 0, 70, 40, 20, `fill="${fade(...LAGOON)}"`)),
+  lock: picture(64, 68, thing('lock', 66)),
+  invite_png: icon(thing('gift', 94)),
+  cup_png: icon(thing('trophy', 94)),
+  pig_png: icon(thing('pig', 94)),
+  butterfly_png: icon(thing('butterfly', 98)),
+  lightning_png: icon(thing('lightning', 96)),
+  compass_png: icon(thing('compass', 94)),
+  noads_png: icon(at({ scale: 0.92 }, ICONS.video, slash)),
+  pack_png: icon(at({ y: 12, scale: 0.86 }, openLid(), openBox())),
+  chain_png: icon(at({ y: 2, scale: 0.92 }, chest())),
+  supplies_png: icon(at({ scale: 1.08 }, ICONS.boosters)),
+  sale_png: icon(at({ y: -8, scale: 0.4 }, heap(3))),
+};

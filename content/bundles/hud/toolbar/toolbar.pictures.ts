@@ -1,0 +1,22 @@
+import { LAGOON } from '../../../kit/colours';
+import { at, fade, picture, plate } from '../../../kit/draw';
+import { thing } from '../../../kit/drawing';
+import { ICONS } from '../../../kit/icons';
+
+const icon = (shapes: string) => picture(90, 90, shapes);
+
+export default {
+  toolbar_bg_png: picture(
+    120,
+    130,
+    plate(0, 0, 118, 128, 34, 'fill="#8FE6EA" opacity=".5"') +
+      plate(0, 2, 118, 124, 34, `fill="${fade(...LAGOON)}"`),
+  ),
+  toolbar_mail_icon_png: icon(thing('envelope', 86)),
+  toolbar_dailybonus_icon_png: icon(thing('die', 84)),
+  toolbar_leader_board_icon_png: icon(thing('medal', 86)),
+  toolbar_weekly_goals_png: icon(thing('target', 84)),
+  toolbar_rewarded_video_icon_png: icon(at({ scale: 0.84 }, ICONS.video)),
+  toolbar_stickers_book_png: icon(thing('book', 84)),
+  toolbar_friend_balloon_png: icon(thing('balloon', 86)),
+};

@@ -1,3 +1,0 @@
-import { prizeSkeleton } from '../../kit/prize';
-
-export default prizeSkeleton(380, 320, 'chest_png');

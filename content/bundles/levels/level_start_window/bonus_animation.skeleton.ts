@@ -1,0 +1,3 @@
+import { prizeSkeleton } from '../../../kit/prize';
+
+export default prizeSkeleton(380, 320, 'chest_png');

@@ -1,4 +1,0 @@
-import { WIDE } from '../../kit/loading';
-import { loadingSkeleton } from '../../kit/loadingBundle';
-
-export default loadingSkeleton(WIDE);

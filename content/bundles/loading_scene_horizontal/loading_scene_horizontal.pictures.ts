@@ -1,4 +1,0 @@
-import { WIDE } from '../../kit/loading';
-import { loadingPictures } from '../../kit/loadingBundle';
-
-export default loadingPictures(WIDE);

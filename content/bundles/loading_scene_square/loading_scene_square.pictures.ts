@@ -1,4 +1,0 @@
-import { SQUARE } from '../../kit/loading';
-import { loadingPictures } from '../../kit/loadingBundle';
-
-export default loadingPictures(SQUARE);

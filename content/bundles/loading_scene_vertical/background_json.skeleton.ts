@@ -1,4 +1,0 @@
-import { UPRIGHT } from '../../kit/loading';
-import { loadingSkeleton } from '../../kit/loadingBundle';
-
-export default loadingSkeleton(UPRIGHT);

@@ -1,4 +1,0 @@
-import { UPRIGHT } from '../../kit/loading';
-import { loadingPictures } from '../../kit/loadingBundle';
-
-export default loadingPictures(UPRIGHT);

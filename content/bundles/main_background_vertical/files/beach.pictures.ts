@@ -1,4 +1,0 @@
-import { mapBeach } from '../../../kit/beaches';
-import { LIGHTS } from '../../../kit/scene';
-
-export default { background: mapBeach(LIGHTS.morning) };

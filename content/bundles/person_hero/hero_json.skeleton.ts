@@ -1,3 +1,0 @@
-import { heroSkeleton } from '../../kit/heroSkeleton';
-
-export default heroSkeleton();

@@ -1,3 +1,0 @@
-import { heroPictures } from '../../kit/hero';
-
-export default heroPictures();

@@ -1,3 +1,0 @@
-import { bustPictures } from '../../kit/bust';
-
-export default bustPictures();

@@ -1,0 +1,33 @@
+import { fade, picture, plate } from '../../../kit/draw';
+import { LIANAS, notches, titlePlate, titleRibbon, windowFrame } from '../../../kit/windows';
+
+/** Sunk a little into the paper of a window, to hold together what belongs together. */
+function panel(face: string, edge: string, light: string): string {
+  return picture(
+    84,
+    84,
+    [
+      plate(0, 1.5, 82, 80, 26, `fill="${light}"`),
+      plate(0, -1, 82, 80, 26, `fill="${edge}"`),
+      plate(0, 0.5, 78, 77, 24, `fill="${face}"`),
+    ].join(''),
+  );
+}
+
+export default {
+  window_bg_png: windowFrame(true),
+  window_foreground_png: windowFrame(false),
+  window_title_bg_png: titlePlate(),
+  window_title_bg_secondary_png: titleRibbon(),
+  windows_group_bg_png: panel('#F7E0B6', '#D9B277', '#FFFDF4'),
+  windows_details_bg_png: panel(fade('#FFFFFF', '#FFF6E0'), '#E6C48E', '#FFFFFF'),
+  editbox_bg_png: panel('#FFFFFF', '#C98C4E', '#FFFDF4'),
+  window_title_decor: LIANAS.title(),
+  window_top_liana: LIANAS.top(),
+  window_side_liana: LIANAS.side(),
+  window_bottom_liana: LIANAS.bottom(),
+  window_notch_left: notches(true),
+  window_notch_right: notches(true),
+  window_notch_top: notches(false),
+  window_notch_bottom: notches(false),
+};

@@ -1,3 +1,0 @@
-import { sideIcon } from '../../kit/sideIcon';
-
-export default sideIcon('butterfly_png');

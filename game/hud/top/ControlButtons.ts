@@ -1,0 +1,91 @@
+import type { FrameHandle, Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { levels, vandrel } from '../../vandrel';
+
+/** One kind of round button in the upper right corner. The same record serves every scene. */
+export interface ControlButton {
+  name: string;
+  /** Which look the prefab gives it. */
+  buttonType: 'back_button' | 'control_button';
+  icon?: FrameHandle;
+  onClicked(this: Node): void;
+  /** Whether the scene gets the button at all. */
+  isAvailableOnScene(): boolean;
+  /** Shows and hides a button that the scene has. */
+  isAvailable?(this: Node): boolean;
+  updateAttention?(): void;
+  /** Set by the button that is on screen. */
+  onUpdateAttention?(on: boolean): void;
+}
+
+const icon = (name: string): FrameHandle | undefined => bundles.controlbuttons?.frames[name];
+const isUnlocked = (name: string) => levels.user.checkAvailable(vandrel.config.availables[name]);
+
+export const ExitControlButton: ControlButton = {
+  name: 'ExitControlButton',
+  buttonType: 'back_button',
+  icon: icon('back_icon_png'),
+  onClicked() {
+    if (vandrel.config.demoMode) {
+      location.assign(location.pathname);
+      return;
+    }
+    vandrel.effects.fire('ui.exit.click', this);
+    vandrel.Scenes.GetRunningScene()?.sceneComponent?.closeAction();
+  },
+  isAvailableOnScene() {
+    const { environment, config } = vandrel;
+    if (environment.isMainScene()) return false;
+    if (environment.isAtlasAnalyzerScene() || config.adminMode) return true;
+    return !environment.isChatScene() && isUnlocked('EXIT_CONTROL_BUTTON');
+  },
+};
+
+export const FullscreenControlButton: ControlButton = {
+  name: 'FullscreenControlButton',
+  buttonType: 'control_button',
+  icon: icon('fullscreen_icon_png'),
+  onClicked() {
+    connector.platform.toggleFullScreen();
+  },
+  isAvailableOnScene() {
+    const { info, platform } = connector;
+    if (vandrel.config.wysiwygMode || vandrel.environment.isChatScene()) return false;
+    if (info.isNative || info.isMobile) return false;
+    return !vandrel.resolution.isVertical() && platform.isFullscreenAvailable();
+  },
+};
+
+export const MenuControlButton: ControlButton = {
+  name: 'MenuControlButton',
+  buttonType: 'control_button',
+  icon: icon('menu_icon_png'),
+  onClicked() {
+    vandrel.effects.fire('ui.menu.click', this);
+    vandrel.focusManager.display({
+      focus: 'SettingsWindowFromMenu',
+      action: (next: () => void) => {
+        const { SettingsWindow } = vandrel;
+        if (!SettingsWindow) {
+          next();
+          return;
+        }
+        vandrel.focusManager.onceNoWindowsListener = next;
+        new SettingsWindow();
+      },
+    });
+  },
+  isAvailableOnScene() {
+    const { environment } = vandrel;
+    return !environment.isEditorScene() && !environment.isChatScene() && isUnlocked('MENU_CONTROL_BUTTON');
+  },
+  updateAttention() {
+    const { crossPromo, chat, environment } = vandrel;
+    const hasPromotion = Boolean(crossPromo?.havePromotion() && crossPromo.hasMark());
+    MenuControlButton.onUpdateAttention?.(hasPromotion || (chat.hasUnread && !environment.isGameScene()));
+  },
+};
+
+export const ControlButtons = {
+  list: [ExitControlButton, FullscreenControlButton, MenuControlButton] as ControlButton[],
+};

@@ -1,0 +1,108 @@
+import type { AlignmentRule, Node } from '#engine';
+import type { PaddingLike } from '../../core/geometry';
+import { padding } from '../../core/geometry';
+import { ScriptComponent } from '../../scenes/components/ScriptComponent';
+import { resolveProperty } from '../../scenes/prefabs/references';
+import { vandrel } from '../../vandrel';
+import { ControlButtonsComponent } from './ControlButtonsComponent';
+
+/** Lists hold one value for each layout mode. */
+interface UpMenuStyles {
+  scale: readonly number[];
+  mobileScale?: readonly number[];
+  /** Between the menu bar and the buttons. */
+  margin: number;
+  padding: readonly PaddingLike[];
+  menuBar: AlignmentRule;
+  controlButtons: AlignmentRule & { scale: readonly number[] };
+}
+
+/** Lays out the top of a scene: menu bar on the left, round buttons on the right, smaller when both don't fit. */
+export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles, unknown>> {
+  declare styles: UpMenuStyles;
+  menuBar?: Node | null;
+  controlButtons!: Node;
+
+  override onCreate(): void {
+    const resolved = Object.entries(this.options).map(([name, value]) => [
+      name,
+      resolveProperty(value, this.context),
+    ]);
+    this.styles = Object.fromEntries(resolved) as UpMenuStyles;
+  }
+
+  override onAttach(): void {
+    const { node } = this;
+    this.menuBar = node.getChildByName('menuBar');
+    this.controlButtons = node.getChildByName('controlButtons')!;
+    vandrel.eventBus.on('mapEvent', () => this.refreshControls(), node);
+  }
+
+  hasMenuBar(): boolean {
+    const { environment } = vandrel;
+    return !environment.isAtlasAnalyzerScene() && !environment.isComicsScene();
+  }
+
+  /** What others keep clear of. */
+  listNodes(): Node[] {
+    return this.menuBar ? [this.menuBar, this.controlButtons] : [this.controlButtons];
+  }
+
+  getMenuBar(): Node | undefined {
+    return this.menuBar ?? undefined;
+  }
+
+  getControlButtonsComponent(): ControlButtonsComponent | undefined {
+    return vandrel.ComponentMap.get(this.controlButtons, ControlButtonsComponent);
+  }
+
+  getControlButtons(): readonly Node[] {
+    return this.getControlButtonsComponent()?.getButtons() ?? [];
+  }
+
+  refreshControls(): void {
+    this.getControlButtonsComponent()?.refresh();
+  }
+
+  onParented(): void {
+    this.onResize();
+  }
+
+  onResize(): void {
+    const { node, styles, menuBar } = this;
+    if (vandrel.gameModes.noUpMenu) {
+      node.setVisible(false);
+      return;
+    }
+    const { mode } = vandrel.resolution;
+    const { left, right, top } = padding(styles.padding[mode]);
+    const width = vandrel.resolution.getSceneSize().width - left - right;
+    const scale = this.calcScale(width);
+    node.setScale(scale);
+    node.setContentSize(width / scale, this.calcHeight());
+    node.setAlignment({ x: { align: 'left', dx: left }, y: { align: 'top', dy: -top } });
+    menuBar?.setAlignment(styles.menuBar);
+    this.updateControlButtons();
+  }
+
+  calcScale(width: number): number {
+    const { menuBar, controlButtons, styles } = this;
+    const { mode } = vandrel.resolution;
+    const scales = (connector.info.isMobile && styles.mobileScale) || styles.scale;
+    const scale = scales[mode]!;
+    if (!menuBar) return scale;
+    const needed = menuBar.width * menuBar.scale + controlButtons.width + styles.margin / scale;
+    return Math.min(scale, width / needed);
+  }
+
+  calcHeight(): number {
+    const { menuBar, controlButtons } = this;
+    return Math.max(controlButtons.height, menuBar ? menuBar.height * menuBar.scale : 0);
+  }
+
+  updateControlButtons(): void {
+    const { controlButtons, styles } = this;
+    controlButtons.setScale(styles.controlButtons.scale[vandrel.resolution.mode]!);
+    controlButtons.setAlignment(styles.controlButtons);
+  }
+}

@@ -1,0 +1,116 @@
+import { EventEmitter } from '../../core/EventEmitter';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { vandrel } from '../../vandrel';
+import { type BoosterRow, type BoosterType, getBoosterPrice } from './boosterTable';
+
+/** How a use was paid. */
+export type UseType = (typeof vandrelEvents.BOOSTERS_USE_TYPE)[keyof typeof vandrelEvents.BOOSTERS_USE_TYPE];
+
+const { HINT_USED, BOOSTERS_EXECUTE, BOOSTERS_USE, SPENT } = vandrelEvents;
+/** Of the ads' limits. */
+const ADS_READY = 3;
+
+/** What a booster is, what it costs and how many the player holds. Raises "changeAmount", "freePrice", "regularPrice". */
+export class BaseBooster extends EventEmitter {
+  static readonly AMOUNT_STATE = 0;
+  static readonly ADS_STATE = 1;
+  static readonly PRICE_STATE = 2;
+
+  readonly type: BoosterType;
+  readonly force: BoosterRow['force'];
+  readonly limit: string;
+  readonly executeEffect: string;
+  /** While the player learns it. */
+  isFreePrice = false;
+  /** One that was won is on its way to the button. */
+  inRewardAnimation = false;
+  /** Set by its button. */
+  onGetView: () => unknown = () => undefined;
+  private readonly rule: string;
+
+  constructor(
+    readonly id: number,
+    { type, force, limit, available, executeEffect = 'ui.button.click' }: BoosterRow,
+  ) {
+    super();
+    this.type = type;
+    this.force = force;
+    this.limit = limit;
+    this.rule = available;
+    this.executeEffect = executeEffect;
+  }
+
+  getPrice(): { amount: number } {
+    return { amount: getBoosterPrice(this.type) };
+  }
+  getAmount(): number {
+    return vandrel.boosters.getAmount(this.id);
+  }
+  onChange(): void {
+    this.trigger('changeAmount');
+  }
+
+  isAvailable(): boolean {
+    const { gameModes, user, config } = vandrel;
+    return !gameModes.noBoosters && user.checkAvailable(config.availables[this.rule]);
+  }
+  isForceAvailable(): boolean {
+    return this.isAvailable() && !vandrel.forces.isShown(this.force);
+  }
+  /** Of its button, among the controls around the scene. */
+  getControlId(): string {
+    return `hint_${this.id}`;
+  }
+
+  setFreePrice(): void {
+    this.isFreePrice = true;
+    this.trigger('freePrice');
+  }
+  setRegularPrice(): void {
+    this.isFreePrice = false;
+    this.trigger('regularPrice');
+  }
+
+  // Paying
+
+  canExecute(): boolean {
+    return this.isFreePrice || this.getAmount() > 0;
+  }
+
+  /** Who can pay is not shown an ad. */
+  isAdsAvailable(): boolean {
+    const { adsLimits, user } = vandrel;
+    return adsLimits.state(this.limit) === ADS_READY && !user.canTakeHard(this.getPrice().amount);
+  }
+
+  getState(): number {
+    if (this.getAmount() > 0) return BaseBooster.AMOUNT_STATE;
+    return this.isAdsAvailable() ? BaseBooster.ADS_STATE : BaseBooster.PRICE_STATE;
+  }
+
+  buy(): boolean {
+    if (!vandrel.user.spendHard(`${SPENT.BOOSTER}_${this.type}`, this.getPrice().amount)) return false;
+    vandrel.boosters.add(this.id);
+    return true;
+  }
+
+  use(useType: UseType): void {
+    if (!this.canExecute()) return;
+    if (!this.isFreePrice) vandrel.boosters.take(this.id);
+    this.logUseEvents(useType);
+    this.onUsed();
+  }
+
+  logUseEvents(useType: UseType): void {
+    const { metrics, Game } = vandrel;
+    const parameters = { ...Game.currentGame?.getLevelStatsParams(), value: this.getPrice().amount };
+    metrics.logEvent(HINT_USED, parameters);
+    metrics.logEvent(`${BOOSTERS_EXECUTE}_${this.id}`, parameters);
+    metrics.logEvent(`${BOOSTERS_USE}_${this.type}_${useType}`, parameters);
+  }
+
+  onUsed(): void {
+    vandrel.eventBus.trigger('taskEvent', 'USE_BOOSTER');
+    vandrel.eventBus.trigger('use_booster', { id: this.id });
+  }
+}

@@ -1,0 +1,41 @@
+import type { Next } from '../../core/ActionPlayer';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { vandrel } from '../../vandrel';
+import { BaseBooster, type UseType } from './BaseBooster';
+
+const { USER, ADS, HARD } = vandrelEvents.BOOSTERS_USE_TYPE;
+/** From the end of a rewarded ad to its use, so that the player is back on the board. */
+const AFTER_AD_MS = 400;
+
+/** A booster with a button in the level. */
+export abstract class Booster extends BaseBooster {
+  /** Set by its button. */
+  onExecuteListener: () => void = EMPTY_FUNCTION;
+
+  /** The button was pressed. What the player holds is used first, then an ad is offered, then the price. */
+  onPressed(done: Next): void {
+    const { currentGame: game } = vandrel.Game;
+    if (!game || game.outcome || game.counter.isActive()) done();
+    else if (this.canExecute()) {
+      this.execute(USER);
+      done();
+    } else if (this.isAdsAvailable()) {
+      const onWatched = () => {
+        // Earned is earned, also when the app ends in the next moment.
+        vandrel.boosters.add(this.id);
+        const execute = () => {
+          this.execute(ADS);
+          done();
+        };
+        game.counter.setTimeout(execute, AFTER_AD_MS);
+      };
+      vandrel.rewardedAdsManager.playRewarded(this.limit, onWatched, done);
+    } else {
+      if (this.buy()) this.execute(HARD);
+      done();
+    }
+  }
+
+  abstract execute(useType: UseType): void;
+}

@@ -1,0 +1,180 @@
+import { PseudoRandom } from '../../core/PseudoRandom';
+import type { BoosterAmounts } from '../../player/rewards/RewardRecord';
+import { TYPES } from '../../player/store/storageKeys';
+import { vandrel } from '../../vandrel';
+import type { Booster } from './Booster';
+import { BOOSTER_TYPES, type BoosterRow, type BoosterType, getBoosterPrice } from './boosterTable';
+import { HintBooster } from './HintBooster';
+import { OpenLetterBooster } from './OpenLetterBooster';
+
+type BoosterId = number | string;
+type Row = BoosterRow & { model: new (id: number, row: BoosterRow) => Booster };
+
+const TYPE_HINT = 3;
+const TYPE_OPEN_LETTER = 24;
+const INITIAL_AMOUNT = 1;
+
+/** How many boosters the player holds. Raises nothing itself: each booster tells its button. */
+export class Boosters {
+  static readonly TYPES = BOOSTER_TYPES;
+  static readonly INIT_AMOUNT = INITIAL_AMOUNT;
+  /** Ids are the same in all of the maker's games. */
+  static readonly TYPE_HINT = TYPE_HINT;
+  static readonly TYPE_OPEN_LETTER = TYPE_OPEN_LETTER;
+
+  static readonly CONFIG: Record<BoosterId, Row> = {
+    [TYPE_HINT]: {
+      model: HintBooster,
+      type: BOOSTER_TYPES.CHEAP,
+      force: { id: 3, text: 'hintTutorialMessage' },
+      limit: 'booster_1',
+      available: 'HINT_BOOSTER',
+    },
+    [TYPE_OPEN_LETTER]: {
+      model: OpenLetterBooster,
+      type: BOOSTER_TYPES.EXPENSIVE,
+      force: { id: 39, text: 'OpenLetter.force' },
+      limit: 'booster_3',
+      available: 'OPEN_LETTER_BOOSTER',
+    },
+  };
+
+  /** What is given when the game has no booster of the wanted class. */
+  static readonly SUBSTITUTION_CHAINS: Partial<Record<BoosterType, readonly BoosterType[]>> = {
+    expensive: ['expensive', 'medium', 'cheap'],
+    medium: ['medium', 'cheap'],
+  };
+
+  readonly boosterIds = [TYPE_HINT, TYPE_OPEN_LETTER];
+  readonly boosters: Record<BoosterId, Booster> = {};
+  /** Amounts by id. */
+  data: BoosterAmounts = {};
+
+  constructor(isNewPlayer: boolean) {
+    for (const id of this.boosterIds) {
+      const row = Boosters.CONFIG[id]!;
+      this.boosters[id] = new row.model(id, row);
+    }
+    if (isNewPlayer) this.initialize();
+    else this.load();
+  }
+
+  static isType(value: BoosterId): value is BoosterType {
+    return Object.values<BoosterId>(BOOSTER_TYPES).includes(value);
+  }
+
+  /** Of an id or of a price class. */
+  static getPrice(value: BoosterId): number {
+    return getBoosterPrice(Boosters.isType(value) ? value : Boosters.CONFIG[value]!.type);
+  }
+
+  // What is stored
+
+  initialize(): void {
+    this.data = {};
+    this.addInitAmount();
+  }
+
+  load(): void {
+    this.data = vandrel.dataLoader.loadRecord<BoosterAmounts>(TYPES.BOOSTERS) ?? {};
+  }
+
+  save(withSync?: boolean): void {
+    vandrel.dataLoader.save(TYPES.BOOSTERS, this.data);
+    if (withSync !== false) connector.synchronizer.addSendTask('boosters');
+  }
+
+  /** Everybody begins with one of each, also of those that came with an update. */
+  addInitAmount(): void {
+    const missing = this.boosterIds.filter((id) => !(id in this.data));
+    for (const id of missing) this.data[id] = INITIAL_AMOUNT;
+    if (missing.length) this.save();
+  }
+
+  // Amounts
+
+  getAmount(id: BoosterId): number {
+    return this.data[id] ?? 0;
+  }
+  has(id: BoosterId): boolean {
+    return this.getAmount(id) > 0;
+  }
+  take(id: BoosterId, amount = 1): void {
+    if (this.has(id)) this.setAmount(id, Math.max(0, this.getAmount(id) - amount));
+  }
+  add(id: BoosterId, amount = 1): void {
+    this.setAmount(id, this.getAmount(id) + amount);
+  }
+  setAmount(id: BoosterId, amount: number): void {
+    if (amount === this.getAmount(id)) return;
+    this.data[id] = amount;
+    this.save();
+    this.getBoosterById(id)?.onChange();
+  }
+
+  // The boosters of this game
+
+  getBoosterById<B extends Booster = Booster>(id: BoosterId): B | undefined {
+    return this.boosters[id] as B | undefined;
+  }
+  listBoosters(): Booster[] {
+    return this.boosterIds.map((id) => this.boosters[id]!);
+  }
+
+  getIdByType(type: BoosterType): number | undefined {
+    const ids = this.boosterIds.filter((id) => this.boosters[id]!.type === type);
+    return PseudoRandom.GET().choose(ids);
+  }
+
+  substituteByChain(type: BoosterType): number | undefined {
+    for (const other of Boosters.SUBSTITUTION_CHAINS[type] ?? [type]) {
+      const id = this.getIdByType(other);
+      if (id !== undefined) return id;
+    }
+    return undefined;
+  }
+
+  getCheapestId(): number | undefined {
+    const { CHEAP, MEDIUM, EXPENSIVE } = BOOSTER_TYPES;
+    return this.getIdByType(CHEAP) ?? this.getIdByType(MEDIUM) ?? this.getIdByType(EXPENSIVE);
+  }
+
+  // Rewards
+
+  /** Ids and amounts for a reward that names ids or price classes. */
+  resolveRewardBoosters(reward: BoosterAmounts): BoosterAmounts {
+    const result: BoosterAmounts = {};
+    let valueBefore = 0;
+    for (const [key, amount] of Object.entries(reward)) {
+      if (!amount) continue;
+      if (!Boosters.isType(key)) {
+        if (this.boosters[key]) addTo(result, key, amount);
+      } else if (key.startsWith('before_')) valueBefore += amount * getBoosterPrice(key);
+      else addTo(result, this.substituteByChain(key), amount);
+    }
+    for (const [id, amount] of Object.entries(this.substituteBefore(valueBefore))) addTo(result, id, amount);
+    return result;
+  }
+
+  /**
+   * Boosters that are used before a level count for half their price here, since this game has none. The nearest number
+   * of the dearest booster, then of the next for what is left; a reward never comes to nothing.
+   */
+  substituteBefore(value: number): BoosterAmounts {
+    const result: BoosterAmounts = {};
+    if (!value) return result;
+    let rest = value / 2;
+    const ids = [...this.boosterIds].sort((a, b) => Boosters.getPrice(b) - Boosters.getPrice(a));
+    for (const id of ids) {
+      const price = Boosters.getPrice(id);
+      const amount = Math.max(0, Math.round(rest / price));
+      if (amount) result[id] = amount;
+      rest -= amount * price;
+    }
+    return Object.keys(result).length ? result : { [ids[ids.length - 1]!]: 1 };
+  }
+}
+
+function addTo(amounts: BoosterAmounts, id: BoosterId | undefined, amount: number): void {
+  if (id !== undefined) amounts[id] = (amounts[id] ?? 0) + amount;
+}

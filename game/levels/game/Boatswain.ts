@@ -1,0 +1,37 @@
+import { bundles } from '../../bundles/catalogue';
+import type { VirtualJson } from '../../bundles/VirtualJson';
+import type { Next } from '../../core/ActionPlayer';
+import { vandrel } from '../../vandrel';
+import type { Level } from '../model/Level';
+import { type PlayWish, wantsToPlay } from './roadToPlay';
+
+type Intent = 0 | 1 | 2;
+
+/** Knows where the player goes after the level. The windows of the outcome decide; the last word counts. */
+export class Boatswain {
+  static readonly RETURN_INTENT = 0;
+  static readonly NEXT_INTENT = 1;
+  static readonly REPLAY_INTENT = 2;
+
+  intent: Intent = Boatswain.RETURN_INTENT;
+  intentOptions: PlayWish = {};
+
+  constructor(readonly level: Level) {}
+
+  setIntent(intent: Intent, options: PlayWish = {}): void {
+    this.intent = intent;
+    this.intentOptions = options;
+  }
+
+  /** Calls back when the player is there. */
+  playIntent(done: Next): void {
+    if (this.intent === Boatswain.NEXT_INTENT) wantsToPlay(done, this.intentOptions);
+    else if (this.intent === Boatswain.REPLAY_INTENT) wantsToPlay(done, { level: this.level });
+    else if (this.level.isDailyCup()) vandrel.scenes.replaceScene(findDailyCupScene(), done);
+    else vandrel.meta.gotoMainLocation(done);
+  }
+}
+
+function findDailyCupScene(): VirtualJson {
+  return bundles.main!.jsons.dailycupscene_prefab_json!;
+}

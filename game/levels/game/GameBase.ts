@@ -1,0 +1,274 @@
+import type { Next } from '../../core/ActionPlayer';
+import { runCleaners } from '../../core/cleaners';
+import { PseudoRandom } from '../../core/PseudoRandom';
+import type { Timeout } from '../../core/Timeouts';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { Score } from '../../hud/Score';
+import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import { vandrel } from '../../vandrel';
+import type { Level } from '../model/Level';
+import type { LevelEntry } from '../model/LevelEntry';
+import { BeforeOutcomeAction } from '../outcome/BeforeOutcomeAction';
+import { OUTCOMES, type Outcome } from '../outcome/outcomes';
+import { Boatswain } from './Boatswain';
+import { Counter } from './Counter';
+import { FPS } from './FPS';
+import { GameRewards } from './GameRewards';
+import { GameTimer } from './GameTimer';
+import { type IntroAction, listIntroActions } from './introActions';
+import type { GameOptions } from './roadToPlay';
+
+/** An unfinished level. */
+export interface LevelSave {
+  rewards?: RewardRecord;
+  score?: number;
+  /** Of the puzzle that it belongs to. */
+  puzzle_key?: string;
+  hash?: number;
+  /** Collected on a bonus level, and not paid yet. */
+  bonusCoins?: number;
+  /** When the level was begun. */
+  timeStart?: number;
+  /** Nothing was played yet. */
+  empty?: boolean;
+}
+
+/** The race inside a level. */
+export interface LevelScoreBar {
+  isStageCompleted(): boolean;
+  nextStage(): void;
+}
+
+export interface BonusCoins {
+  addCoins(amount: number): void;
+  getCoins(): number;
+}
+
+const MESSAGE_DELAY = 200;
+const MESSAGE_DURATION = 1600;
+const PROGRESS = { VICTORY: 30, OTHER: 1 };
+
+/** One running level: its save, its stages, what it will pay, and how it ends. The game's own rules derive from it. */
+export abstract class GameBase extends GameRewards {
+  static readonly OUTCOME_UNKNOWN = undefined;
+  static readonly OUTCOME_VICTORY = OUTCOMES.VICTORY;
+  static readonly OUTCOME_LOST = OUTCOMES.LOST;
+  static readonly OUTCOME_GAVEUP = OUTCOMES.GAVEUP;
+  static readonly MODE_REGULAR = 'regular';
+
+  readonly levelContent: LevelEntry;
+  readonly savedGame: LevelSave;
+  readonly score: Score;
+  readonly timer: GameTimer;
+  readonly counter = new Counter();
+  readonly afterStartActions: IntroAction[];
+  readonly boatswain: Boatswain;
+  scoreBar?: LevelScoreBar;
+  bonusLevelCounter?: BonusCoins;
+  outcome?: Outcome;
+  /** The player has made a first attempt. */
+  began = false;
+  stopped = false;
+  introPlaying = false;
+
+  constructor(level: Level, options: GameOptions = {}) {
+    super(level);
+    const { Game, flyingAd } = vandrel;
+    (Game as { currentGame?: GameBase }).currentGame = this;
+    this.levelContent = level.content;
+    this.savedGame = this.chooseSave();
+    this.score = new Score(this.savedGame.score);
+    this.timer = new GameTimer(this);
+    this.afterStartActions = options.afterStartActions ?? [];
+    this.setupRewards(this.savedGame.rewards);
+    // Every player meets the same tutorial.
+    if (this.levelWithTutorial()) PseudoRandom.GET().seed(level.getHumanReadableNumber() - 1);
+    else PseudoRandom.GET().randomSeed();
+    if (this.needAddFlyingAd()) flyingAd?.setGame(this);
+    this.boatswain = new Boatswain(level);
+    // The intro turns it on.
+    this.counter.turnOff();
+    this.registerStages();
+    this.setupCounters();
+  }
+
+  private registerStages(): void {
+    const { counter } = this;
+    const { availableMove, tutorial } = vandrel;
+    counter.registerStage(-2, () => this.begin());
+    counter.registerStage(-1, () => availableMove.pause('game'));
+    counter.registerStage(1000, () => this.checkOutcome());
+    counter.registerStage(1001, () => availableMove.resume('game'));
+    counter.registerStage(10000, () => tutorial.startNextStep());
+    counter.registerStage(10001, () => this.startTutorial());
+  }
+
+  private setupCounters(): void {
+    const { ScoreBar, BonusLevelCounter } = vandrel;
+    if (!this.level.isBonus()) {
+      if (ScoreBar?.isAvailable()) this.scoreBar = new ScoreBar();
+      return;
+    }
+    this.bonusLevelCounter = BonusLevelCounter && new BonusLevelCounter();
+    const { bonusCoins } = this.savedGame;
+    // Their cells are open and will not give them again.
+    if (bonusCoins) this.bonusLevelCounter?.addCoins(bonusCoins);
+  }
+
+  // What the game's own rules say
+
+  /** What is kept of the level, if anything is. */
+  protected abstract loadSave(): LevelSave | undefined;
+  protected abstract getInitialInfo(): LevelSave;
+  abstract showScreen(done: Next, silent?: boolean): void;
+  abstract showStartGameMessage(done: Next, silent?: boolean): void;
+  abstract getDailyCupStars(): number;
+  /** Of what the finger is doing while the level ends. */
+  abstract cancelInput(): void;
+  abstract removeSave(): void;
+
+  getMode(): string {
+    return GameBase.MODE_REGULAR;
+  }
+  needAddFlyingAd(): boolean {
+    return true;
+  }
+  /** Games that count moves begin with the first one. */
+  hasBegan(): boolean {
+    return false;
+  }
+  shouldSkipVictoryWindow(): boolean {
+    return Boolean(this.levelContent.skipVictoryWindow);
+  }
+  /** The coins of a bonus level are paid beside the other rewards. */
+  needBonusReward(): boolean {
+    return this.bonusLevelCounter !== undefined;
+  }
+
+  // The save
+
+  getInfo(): LevelSave {
+    const { rewards, score, levelContent, level, bonusLevelCounter } = this;
+    return {
+      rewards,
+      score: score.getPoints(),
+      puzzle_key: levelContent.puzzle_key,
+      hash: level.hash,
+      bonusCoins: bonusLevelCounter?.getCoins(),
+    };
+  }
+
+  private chooseSave(): LevelSave {
+    const save = this.loadSave();
+    return save && this.isSaveValid(save) ? save : this.getInitialInfo();
+  }
+
+  /** The same place may hold another puzzle now: a new version, or the one of another language. */
+  protected isSaveValid({ puzzle_key, hash }: LevelSave): boolean {
+    const { levelContent, level } = this;
+    if (levelContent.puzzle_key) return levelContent.puzzle_key === puzzle_key;
+    return hash === undefined || hash === level.hash;
+  }
+
+  // The way in
+
+  listIntroActions(): IntroAction[] {
+    return listIntroActions(this);
+  }
+
+  levelWithTutorial(): boolean {
+    const isFirstWay = this.level.isRegular() && !vandrel.user.isPlayingFakeLevels();
+    return isFirstWay && Boolean(this.levelContent.tutorial);
+  }
+
+  startTutorial(): void {
+    const { tutorial, focusManager } = vandrel;
+    if (!tutorial.isActive() && !focusManager.isFocused()) tutorial.startScenario();
+  }
+
+  begin(force?: boolean): void {
+    if (this.began || !(force || this.hasBegan())) return;
+    this.began = true;
+    const { episodeNo, levelNo, version } = this.level;
+    if (this.level.isRegular() && vandrel.user.isUniqueStart(episodeNo, levelNo, version)) {
+      vandrel.metrics.logEvent(vandrelEvents.STATS.UNIQUE_START, this.getLevelStatsParams());
+    }
+    vandrel.centerHint.finishCenterHint();
+  }
+
+  getLevelStatsParams(): Record<string, unknown> {
+    const { hash, version, missionTag } = this.level;
+    return { hash, levelVersion: version, mission: missionTag };
+  }
+
+  showMessage(key: string, done: Next): void {
+    vandrel.timeouts.setTimeout(() => this.trigger('showMessage', key), MESSAGE_DELAY);
+    vandrel.timeouts.setTimeout(done, MESSAGE_DURATION);
+  }
+
+  /** Game time; nothing happens when the level has stopped by then. */
+  setTimeout(callback: () => void, ms: number): Timeout {
+    return vandrel.timeouts.setTimeout(() => {
+      if (!this.stopped) callback();
+    }, ms);
+  }
+
+  // The race for points
+
+  calcScoreBarGoal(stage: number): number {
+    return 100 + 100 * stage;
+  }
+
+  runScoreBarReward(): void {
+    if (!this.outcome && this.scoreBar?.isStageCompleted()) this.scoreBar.nextStage();
+  }
+
+  // The end
+
+  win(): void {
+    this.setOutcome(OUTCOMES.VICTORY);
+  }
+  giveUp(): void {
+    this.setOutcome(OUTCOMES.GAVEUP);
+  }
+
+  setOutcome(outcome: Outcome): void {
+    if (this.outcome) return;
+    this.outcome = outcome;
+    const isVictory = outcome === OUTCOMES.VICTORY;
+    vandrel.user.incProgressCompare(isVictory ? PROGRESS.VICTORY : PROGRESS.OTHER);
+    if (vandrel.config.debugMode) console.log(`OUTCOME: ${outcome}`);
+    BeforeOutcomeAction(this);
+    this.trigger('outcome', outcome);
+    this.counter.trigger();
+  }
+
+  /** The last window of the level has to close before the outcome shows. */
+  checkOutcome(): void {
+    if (this.outcome && !vandrel.focusManager.isFocused()) this.trigger('haveOutcome', this.outcome);
+  }
+
+  /** Nothing is lost by leaving: a level waits as it is, and a bonus level pays what was collected. */
+  leave(done: Next): void {
+    done();
+    if (this.level.isBonus()) this.win();
+    else this.giveUp();
+  }
+
+  /** Both the end of the level and the end of its scene come here. */
+  stop(): void {
+    if (this.stopped) return;
+    this.stopped = true;
+    const { userStatus, menuBar, exclamation, flyingAd } = vandrel;
+    this.counter.turnOff();
+    this.timer.stop();
+    FPS.active.stop();
+    runCleaners(this);
+    userStatus.destructor();
+    menuBar.stopItems();
+    exclamation.remove();
+    flyingAd?.onGameStop();
+    this.trigger('stop');
+    this.purge();
+  }
+}

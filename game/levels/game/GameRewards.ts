@@ -1,0 +1,107 @@
+import { EventEmitter } from '../../core/EventEmitter';
+import { PseudoRandom } from '../../core/PseudoRandom';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { vandrel } from '../../vandrel';
+import type { Level } from '../model/Level';
+
+export interface MissionReward {
+  missionType: number | string;
+  amount: number;
+}
+
+/** Features add entries of their own. */
+export interface LevelRewards extends RewardRecord {
+  hard: number;
+  mission?: MissionReward[];
+}
+
+/** Amounts by reward tag. */
+export type AmountsByTag = { default: number } & Record<string, number>;
+
+/** How far players come in each game. A reward of several games is worth the same in all of them. */
+const AVG_LEVELS_FINISHED: Record<string, number> = { board: 5.08, match3: 4.95 };
+const MAX_RATIO = 3;
+
+/** What a level will pay. It is collected while the level runs and given when the level is won. */
+export abstract class GameRewards extends EventEmitter {
+  static readonly REWARD_HARD = 'hard';
+  static readonly REWARD_SOFT = 'soft';
+  static readonly REWARD_STICKERS = 'stickers';
+  static readonly REWARD_BOOSTERS = 'boosters';
+
+  rewards: LevelRewards = { hard: 0 };
+  /** Coins for a won level of this kind; none on a bonus level, which pays what was collected. */
+  basicReward = 0;
+
+  constructor(readonly level: Level) {
+    super();
+  }
+
+  protected setupRewards(saved?: RewardRecord): void {
+    this.basicReward = this.calcBasicReward();
+    const { stickersBook } = vandrel;
+    if (this.level.isRegular() && !this.level.isBonus()) {
+      if (stickersBook?.isAvailable() && !stickersBook.isCompleted()) {
+        this.rewards.stickers = stickersBook.getLevelReward();
+      }
+    }
+    Object.assign(this.rewards, saved);
+    if (!Array.isArray(this.rewards.mission)) delete this.rewards.mission;
+  }
+
+  private calcBasicReward(): number {
+    if (this.level.isBonus()) return 0;
+    const { LevelBasicReward } = RewardsConfig;
+    const entry = LevelBasicReward[this.level.getRewardTag() ?? 'default'] ?? LevelBasicReward.default;
+    return entry!.hard;
+  }
+
+  /** On victory. */
+  addBasicReward(): void {
+    this.addHardReward(this.basicReward);
+  }
+
+  addHardReward(amount: number, silent?: boolean): void {
+    this.rewards.hard = (this.rewards.hard || 0) + amount;
+    if (!silent) this.trigger('rewardHard', amount);
+  }
+
+  addSoftReward(amount: number, extra?: unknown): void {
+    this.rewards.soft = (this.rewards.soft || 0) + amount;
+    this.trigger('rewardSoft', amount, extra);
+  }
+
+  addMissionReward(missionType: number | string, amount: number): void {
+    this.rewards.mission ??= [];
+    const { mission } = this.rewards;
+    const entry = mission.find((reward) => reward.missionType === missionType);
+    if (entry) entry.amount += amount;
+    else mission.push({ missionType, amount });
+  }
+
+  getMissionRewardAmount(missionType: number | string): number {
+    return this.rewards.mission?.find((reward) => reward.missionType === missionType)?.amount ?? 0;
+  }
+
+  /** A table of another game, scaled to this one. What is left of a whole number is left to chance. */
+  getNormalizedLevelReward(table: AmountsByTag, referenceType: string): number {
+    const base = table[this.level.getRewardTag() ?? 'default'] ?? table.default;
+    const own = AVG_LEVELS_FINISHED[vandrel.config.type];
+    if (!own) return base;
+    const value = base * Math.min(AVG_LEVELS_FINISHED[referenceType]! / own, MAX_RATIO);
+    const whole = Math.floor(value);
+    return value - whole > PseudoRandom.mathRandom() ? whole + 1 : whole;
+  }
+
+  logCurrencyReward(): void {
+    const { LEVEL_BASE_REWARD, LEVEL_EXTRA_REWARD } = vandrelEvents.EARN;
+    const extra = this.rewards.hard - this.basicReward;
+    const log = (event: string, value: number) => {
+      if (value > 0) vandrel.metrics.logEvent(`${event}_${GameRewards.REWARD_HARD}`, { value });
+    };
+    log(LEVEL_BASE_REWARD, this.basicReward);
+    log(LEVEL_EXTRA_REWARD, extra);
+  }
+}

@@ -1,0 +1,79 @@
+import { Messages } from '../../bundles/Messages';
+import type { Next } from '../../core/ActionPlayer';
+import { addCleaner } from '../../core/cleaners';
+import { PseudoRandom } from '../../core/PseudoRandom';
+import { vandrel } from '../../vandrel';
+import { FPS } from './FPS';
+import type { GameBase } from './GameBase';
+
+/** A silent one skips what moves. */
+export type IntroAction = (next: Next, silent?: boolean) => void;
+
+/** How often a plain level begins with the hint. */
+const HINT_PROBABILITY = 0.25;
+
+/** What happens between a loaded level and the first touch, under one focus. */
+export function listIntroActions(game: GameBase): IntroAction[] {
+  const { counter } = game;
+  const simple =
+    (action: () => void): IntroAction =>
+    (next) => {
+      action();
+      next();
+    };
+  return [
+    simple(() => gameplayStart(game)),
+    simple(() => {
+      counter.turnOn();
+      counter.inc();
+    }),
+    simple(() => showDifficultyHint(game)),
+    (next, silent) => game.showScreen(next, silent),
+    simple(() => vandrel.restoreProgress.update()),
+    simple(() => game.trigger('beforeStartActions')),
+    (next, silent) => game.showStartGameMessage(next, silent),
+    simple(() => {
+      counter.dec();
+      vandrel.userStatus.reportUserAction();
+    }),
+    // It takes a focus of its own, and the next action waits for its end.
+    simple(() => vandrel.tutorial.startScenario()),
+    (next, silent) => runAfterStartActions(game, next, silent),
+  ];
+}
+
+function gameplayStart(game: GameBase): void {
+  const number = game.level.getHumanReadableNumber();
+  connector.platform.gameplayStart(number);
+  addCleaner(game, () => connector.platform.gameplayStop(number));
+}
+
+function runAfterStartActions(game: GameBase, next: Next, silent?: boolean): void {
+  if (game.level.isRegular()) FPS.active.run();
+  vandrel.focusManager.compound(next, silent ? [] : game.afterStartActions);
+}
+
+/** "Only 60 % of the players finish this level." */
+function showDifficultyHint(game: GameBase): void {
+  if (!needDifficultyHint(game)) return;
+  const percent = calcCompletePercent(game.level.getHumanReadableNumber());
+  const message = Messages.get('StatisticsHint.Text', { percent, level: vandrel.user.getVirtualLevel() });
+  vandrel.centerHint.createTextHint(message, 'bottom');
+}
+
+function needDifficultyHint(game: GameBase): boolean {
+  const { tutorial, user, config } = vandrel;
+  const { level } = game;
+  if (tutorial.getAvailableScenario() || game.levelWithTutorial()) return false;
+  if (!(level.isRegular() || level.isHard()) || !game.savedGame.empty) return false;
+  if (!user.checkAvailable(config.availables.STATISTICS_MINIMAL)) return false;
+  return level.isHard() || PseudoRandom.mathRandom() < HINT_PROBABILITY;
+}
+
+/** Falls slowly from level to level, and is the same for everybody. */
+export function calcCompletePercent(number: number): number {
+  const random = PseudoRandom.GET('secondary');
+  random.seed(number);
+  const trend = 100 * Math.exp(-0.0005 * number) * (0.1 * Math.cos(0.075 * number) + 0.85);
+  return Math.round(10 * (trend + random.random(0, 5))) / 10;
+}

@@ -1,0 +1,47 @@
+import type { Next } from '../../core/ActionPlayer';
+import type { SceneNode } from '../../scenes/components/sceneNode';
+import { Prefab } from '../../scenes/prefabs/Prefab';
+import { Scenes } from '../../scenes/stage/Scenes';
+import { levels, vandrel } from '../../vandrel';
+import type { Level } from '../model/Level';
+
+/** What the start window gives on to the game. */
+export interface GameOptions {
+  /** Run when the intro has ended. */
+  afterStartActions?: ((next: Next) => void)[];
+}
+
+export interface PlayWish {
+  /** The player's current level if none is given. */
+  level?: Level;
+  /** False: no ad comes before. */
+  interstitial?: boolean;
+}
+
+/** From the wish to play to the level on the screen: an ad, the start window of special levels, the game scene. */
+export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
+  const { focusManager, rewardedAdsManager } = vandrel;
+  const level = wish.level ?? levels.user.getCurrentLevel();
+  const showAd = (next: Next) => {
+    if (wish.interstitial === false) next();
+    else rewardedAdsManager.showInterstitial({ limit: 'interstitial', placement: 'inter_play' }, next);
+  };
+  const open = (next: Next) => {
+    const { LevelStartWindow } = vandrel;
+    if (level.episodeNo >= levels.user.getEpisodesAmount()) next();
+    else if (LevelStartWindow?.isAvailable(level)) {
+      focusManager.showControlsWhileFocused('MenuBarGoldItem');
+      new LevelStartWindow(level.getStartWindowOptions());
+      focusManager.onceNoWindowsListener = next;
+    } else level.play(next);
+  };
+  focusManager.compound(done, [showAd, open]);
+}
+
+export function openGameScene(level: Level, done: Next, gameOptions?: GameOptions): void {
+  // Levels that follow each other without a window share one background.
+  const isChained = vandrel.Game.currentGame?.shouldSkipVictoryWindow();
+  const styling = isChained ? Scenes.GetRunningScene()?.sceneComponent?.styling : undefined;
+  const scene = Prefab.instantiate(vandrel.GameScene, { args: [{ level, gameOptions, styling }] });
+  vandrel.scenes.replaceScene(scene as unknown as SceneNode, done);
+}

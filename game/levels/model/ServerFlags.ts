@@ -1,0 +1,48 @@
+import { TYPES } from '../../player/store/storageKeys';
+import { vandrel } from '../../vandrel';
+
+/** Marks that the server may set on a player, or the game for the server to see. */
+export class ServerFlags {
+  static readonly PAGE_LIKED = 2;
+  static readonly EXPEDITION_COMPENSATION = 5;
+
+  flags: number[];
+
+  constructor() {
+    this.flags = vandrel.dataLoader.load<number[]>(TYPES.SERVER_FLAGS) ?? [];
+  }
+
+  hasFlag(flag: number): boolean {
+    return this.flags.includes(flag);
+  }
+
+  setFlag(flag: number): void {
+    if (this.hasFlag(flag)) return;
+    this.flags.push(flag);
+    this.save();
+  }
+
+  clearFlag(flag: number): void {
+    this.flags = this.flags.filter((other) => other !== flag);
+    this.save();
+  }
+
+  reset(): void {
+    this.flags = [];
+    this.save();
+  }
+
+  getInfo(): number[] {
+    return this.flags;
+  }
+
+  updateInfo(flags: number[] = [], fromServer?: boolean): void {
+    this.flags = flags;
+    this.save(fromServer);
+  }
+
+  save(fromServer?: boolean): void {
+    vandrel.dataLoader.save(TYPES.SERVER_FLAGS, this.flags);
+    if (!fromServer) connector.synchronizer.addSendTask('serverflags');
+  }
+}

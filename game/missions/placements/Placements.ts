@@ -1,0 +1,244 @@
+import { attempt, throttle } from '../../core/callbacks';
+import { whenAllInitialized } from '../../core/initialized';
+import { parseInterval } from '../../core/intervals';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { TYPES } from '../../player/store/storageKeys';
+import { vandrel } from '../../vandrel';
+
+type OrFunction<T> = T | (() => T);
+
+/** Something that the game does of its own accord: a task in the background, or a window. */
+export interface Placement {
+  /** The triggers at which it is considered, added up. */
+  type: number;
+  /** The highest one comes first. */
+  priority?: number;
+  /** Asked at each of its triggers, so it must be cheap. */
+  filter?(): unknown;
+  /** A window takes the focus before this returns. */
+  action(): void;
+  /** From one start to the next, such as "7 days", also over several runs of the app. */
+  interval?: OrFunction<string>;
+  /** In one run of the app. */
+  once?: OrFunction<boolean>;
+  /** The player did not ask for it, so it keeps its distance from others like it. */
+  throttled?: boolean;
+  /** Not before the player has played that long. */
+  delayFromStart?: OrFunction<string>;
+}
+
+interface PlacementsRecord {
+  /** By name: when it was last started. */
+  lastStarts?: Record<string, number>;
+  onceStarts?: Record<string, boolean>;
+}
+
+interface ThrottleState {
+  count: number;
+  leftTime: number;
+  held: readonly string[];
+}
+
+const resolve = <T extends string | boolean>(value: OrFunction<T> | undefined): T | undefined =>
+  typeof value === 'function' ? value() : value;
+
+/**
+ * Decides what happens when the app starts, comes back, or has nothing else on the screen. Windows open one at a time:
+ * the first that wants to; the others wait until the focus is free again.
+ */
+export class Placements {
+  static readonly STARTUP = 1;
+  /** The app comes back from the background. */
+  static readonly ONSHOW = 2;
+  /** A scene between levels has loaded. */
+  static readonly INTERMEDIATE = 4;
+  static readonly AFTER_GAME_FINISH = 16;
+  static readonly FREE_FOCUS_MAIN = 32;
+  static readonly FREE_FOCUS_GAME = 64;
+  static readonly FREE_FOCUS_OTHER = 128;
+  /** Trouble with the stored progress, which can't wait for a free focus. */
+  static readonly SYSTEM_FAULT = 256;
+  static readonly ONSHOW_OR_STARTUP = Placements.ONSHOW | Placements.STARTUP;
+  static readonly INTERMEDIATE_OR_AFTER_FINISH = Placements.INTERMEDIATE | Placements.AFTER_GAME_FINISH;
+  static readonly FREE_FOCUS =
+    Placements.FREE_FOCUS_MAIN | Placements.FREE_FOCUS_GAME | Placements.FREE_FOCUS_OTHER;
+
+  /** So many throttled windows, then none until an interval has passed since the last of them. */
+  static readonly THROTTLE_LIMIT = 2;
+  static readonly THROTTLE_INTERVAL = '1 minute';
+  static readonly THROTTLE_INTERVAL_FAST = '5 seconds';
+
+  /** By name. Each is added by its owner while the scripts load. */
+  static readonly ENTRIES: Record<string, Placement> = {};
+
+  readonly data = Placements.ENTRIES;
+  sortedKeys: string[] = [];
+  /** By the triggers asked for. */
+  keysByType = new Map<number, string[]>();
+  lastStarts: Record<string, number> = {};
+  onceStarts: Record<string, boolean> = {};
+  throttledCount = 0;
+  throttledTime = 0;
+  /** By the throttle, at the latest trigger. */
+  heldPlacements: string[] = [];
+
+  constructor() {
+    this.sortKeys();
+    this.load();
+    whenAllInitialized(() => this.start());
+  }
+
+  private start(): void {
+    this.run(Placements.STARTUP);
+    vandrel.gameManager.on(
+      'resume',
+      throttle(1000, () => this.run(Placements.ONSHOW)),
+    );
+    const outdated = Object.keys(this.lastStarts).filter((name) => !this.data[name]?.interval);
+    for (const name of outdated) delete this.lastStarts[name];
+    if (outdated.length) this.save();
+  }
+
+  // The order
+
+  sortKeys(): void {
+    const priorityOf = (name: string) => this.data[name]!.priority ?? 0;
+    this.sortedKeys = Object.keys(this.data).sort((a, b) => priorityOf(b) - priorityOf(a));
+    this.keysByType.clear();
+  }
+
+  listKeys(triggers: number): readonly string[] {
+    let names = this.keysByType.get(triggers);
+    if (!names) {
+      names = this.sortedKeys.filter((name) => this.data[name]!.type & triggers);
+      this.keysByType.set(triggers, names);
+    }
+    return names;
+  }
+
+  // The turn of each
+
+  run(triggers: number, options: { skipDelayFromStart?: boolean } = {}): void {
+    if (!vandrel.allInitialized) return;
+    this.refreshThrottle();
+    this.heldPlacements = [];
+    let needsSave = false;
+    for (const name of this.listKeys(triggers)) {
+      const entry = this.data[name]!;
+      if (!attempt(() => this.canStart(name, entry, options.skipDelayFromStart))) continue;
+      attempt(() => entry.action());
+      if (attempt(() => this.remember(name, entry))) needsSave = true;
+      if (!needsFreeFocus(entry) || !vandrel.focusManager.isFocused()) continue;
+      this.onShown(name, entry);
+      break;
+    }
+    if (needsSave) this.save();
+  }
+
+  private canStart(name: string, entry: Placement, skipDelayFromStart?: boolean): boolean {
+    const now = Date.now();
+    if (this.onceStarts[name] && resolve(entry.once)) return false;
+    const interval = resolve(entry.interval);
+    if (interval && (this.lastStarts[name] ?? 0) + parseInterval(interval) > now) return false;
+    const delay = skipDelayFromStart ? undefined : resolve(entry.delayFromStart);
+    if (delay && vandrel.timeStart! + parseInterval(delay) > now) return false;
+    if (entry.filter && !entry.filter()) return false;
+    if (vandrel.config.demoMode || (needsFreeFocus(entry) && vandrel.focusManager.isFocused())) return false;
+    if (!entry.throttled || vandrel.gameModes.noPlacementsThrottle) return true;
+    if (this.throttledCount < Placements.THROTTLE_LIMIT) return true;
+    this.heldPlacements.push(name);
+    return false;
+  }
+
+  /** Whether there is something to store. */
+  private remember(name: string, entry: Placement): boolean {
+    const isOnce = Boolean(resolve(entry.once));
+    if (entry.interval) this.lastStarts[name] = Date.now();
+    if (isOnce) this.onceStarts[name] = true;
+    return isOnce || entry.interval !== undefined;
+  }
+
+  private onShown(name: string, { throttled }: Placement): void {
+    const { config, eventBus, focusManager, metrics, abExperiments } = vandrel;
+    if (config.debugMode) eventBus.trigger('runPlacement', name);
+    if (!throttled) return;
+    this.addThrottledStart();
+    const { SHOWN } = vandrelEvents.PLACEMENTS;
+    const fields = { itemId: focusManager.getFocus() };
+    metrics.logEvent(SHOWN, fields);
+    abExperiments.allLogEvent(SHOWN, fields);
+  }
+
+  /** Called when nothing holds the screen any more. */
+  onFocusLostListenerPlacements(): void {
+    const { environment, meta } = vandrel;
+    const { FREE_FOCUS_MAIN, FREE_FOCUS_GAME, FREE_FOCUS_OTHER } = Placements;
+    if (environment.isMainScene() && meta.getSelectedLocation()?.locationConfig.isMain) {
+      this.run(FREE_FOCUS_MAIN);
+    } else this.run(environment.isGameScene() ? FREE_FOCUS_GAME : FREE_FOCUS_OTHER);
+  }
+
+  // The distance between windows that nobody asked for
+
+  getThrottleInterval(): number {
+    const { THROTTLE_INTERVAL, THROTTLE_INTERVAL_FAST } = Placements;
+    const isFast = vandrel.gameModes.fastPlacementsThrottle;
+    return parseInterval(isFast ? THROTTLE_INTERVAL_FAST : THROTTLE_INTERVAL);
+  }
+
+  resetThrottle(): void {
+    this.throttledCount = 0;
+    this.throttledTime = 0;
+    this.heldPlacements = [];
+  }
+
+  refreshThrottle(): void {
+    if (this.throttledTime + this.getThrottleInterval() <= Date.now()) this.resetThrottle();
+  }
+
+  addThrottledStart(): void {
+    this.throttledCount++;
+    this.throttledTime = Date.now();
+  }
+
+  getThrottleState(): ThrottleState {
+    this.refreshThrottle();
+    const end = this.throttledTime && this.throttledTime + this.getThrottleInterval();
+    return {
+      count: this.throttledCount,
+      leftTime: Math.max(0, end - Date.now()),
+      held: this.heldPlacements,
+    };
+  }
+
+  // What is stored
+
+  load(): void {
+    const { onceStarts = {}, lastStarts = {} } =
+      vandrel.dataLoader.loadRecord<PlacementsRecord>(TYPES.PLACEMENTS) ?? {};
+    this.onceStarts = onceStarts;
+    this.lastStarts = lastStarts;
+    this.resetThrottle();
+  }
+
+  /** What belongs to one run of the app is not stored. */
+  getInfo(): PlacementsRecord {
+    return { lastStarts: this.lastStarts };
+  }
+
+  save(): void {
+    vandrel.dataLoader.save(TYPES.PLACEMENTS, this.getInfo());
+  }
+
+  resetAllPlacements(): void {
+    this.lastStarts = {};
+    this.onceStarts = {};
+    this.resetThrottle();
+    this.save();
+  }
+}
+
+/** The others run whatever is on the screen, and end no turn. */
+function needsFreeFocus({ type }: Placement): boolean {
+  return Boolean(type & Placements.FREE_FOCUS) && !(type & Placements.SYSTEM_FAULT);
+}

@@ -1,0 +1,29 @@
+import { Messages } from '../../bundles/Messages';
+import type { Next } from '../../core/ActionPlayer';
+import { vandrel } from '../../vandrel';
+import { Flags } from '../Flags';
+
+type ShopWindow = 'HardCurrencyShopWindow' | 'SoftCurrencyShopWindow';
+
+/** What happens when the player cannot pay. */
+export function offerHard(): void {
+  openShop('ShopWindowNoGold', 'HardCurrencyShopWindow', ['MenuBarGoldItem']);
+}
+
+export function offerSoft(): void {
+  openShop('ShopWindowNoSoft', 'SoftCurrencyShopWindow', ['MenuBarGoldItem', 'MenuBarCoinsItem']);
+}
+
+function openShop(focus: string, name: ShopWindow, control: string[]): void {
+  const { flags, notification, focusManager } = vandrel;
+  const Shop = vandrel[name];
+  if (!Shop || flags.monetization === Flags.MONETIZATION_DISABLED) {
+    notification.create(Messages.get('NotEnoughCoins'));
+    return;
+  }
+  const action = (next: Next) => {
+    new Shop();
+    focusManager.onceNoWindowsListener = next;
+  };
+  focusManager.display({ focus, control, action, stack: true });
+}

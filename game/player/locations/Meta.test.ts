@@ -1,0 +1,107 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { vandrel } from '../../vandrel';
+import { createStore } from '../testing/createStore';
+import { type Start, startPlayer } from '../testing/startPlayer';
+import type { LocationDescription } from './LocationConfig';
+import { Meta, type MetaRecord } from './Meta';
+
+const DAY = 86400000;
+const NOW = Date.UTC(2026, 5, 1);
+const device = createStore();
+let start: Start;
+
+class MapLocation {
+  static GetMainScene() {}
+  locationId: string | number;
+  constructor(config: { locationId: string | number }) {
+    this.locationId = config.locationId;
+  }
+}
+
+const ISLAND = { id: 'island', locationType: 'hose', slotId: '1', version: 2 };
+
+/** Beside the map there is an island, as products with several locations describe one. */
+function createMeta(island?: Partial<LocationDescription>): Meta {
+  const main = Meta.GetAvailableLocations();
+  const all = { ...main, ...(island && { island: { ...ISLAND, ...island } }) };
+  vi.spyOn(Meta, 'GetAvailableLocations').mockReturnValue(all);
+  vandrel.meta = new Meta();
+  vandrel.meta.load();
+  return vandrel.meta;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: NOW });
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  device.stored.clear();
+  start = startPlayer(device);
+  Object.assign(vandrel, { HoseLocation: MapLocation });
+});
+afterEach(() => {
+  vi.clearAllTimers();
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test('a new player is on the map, and a record without news is empty', () => {
+  const meta = createMeta();
+  expect(meta.getSelectedLocation()).toBeInstanceOf(MapLocation);
+  expect([meta.getInfo(), meta.selectedLocationId, meta.listAvailableLocations()]).toEqual([{}, 0, ['0']]);
+});
+
+test('what a newer app has stored comes back as it was, and cannot be played here', () => {
+  const record: MetaRecord = {
+    locations: {
+      moon: { version: 3, slot: '1', started: 5 },
+      island: { version: 9, slot: '1', started: 5 },
+    },
+    extra: { a: 1 },
+  };
+  const meta = createMeta({ retire: false });
+  meta.updateInfo(record);
+  vandrel.dataLoader.processSaveQueue();
+  startPlayer(device);
+  const next = createMeta({ retire: false });
+  expect(next.getInfo()).toEqual(record);
+  for (const id of ['moon', 'island']) {
+    const location = next.getLocationMeta(id);
+    expect([location.isStarted(), location.isActive(), location.canStart()]).toEqual([false, false, false]);
+  }
+  next.startLocation('moon');
+  expect(() => vi.runOnlyPendingTimers()).toThrow('try to start unknown location moon');
+  expect(next.getLocationMeta('sun').isUnknown()).toBe(true);
+  expect(next.locations.sun).toBeUndefined();
+});
+
+test('a location lives once: it is started, kept over a restart, and finished', () => {
+  const meta = createMeta({ retire: false });
+  meta.startLocation('island');
+  expect(start.sendTasks).toContain('metha');
+  vandrel.dataLoader.processSaveQueue();
+  startPlayer(device);
+  const next = createMeta({ retire: false });
+  expect(next.getLocationMeta('island').getStartTime()).toBe(NOW);
+  next.finishLocation('island');
+  const island = next.getLocationMeta('island');
+  expect([island.started, island.isPassed(), island.canStart()]).toEqual([false, true, false]);
+});
+
+const day = (offset: number) => new Date(NOW + offset * DAY).toISOString();
+const starts: [name: string, island: Partial<LocationDescription>, canStart: boolean][] = [
+  ['always there', { retire: false }, true],
+  ['not open yet', { schedule: { start: day(1), finish: day(5) } }, false],
+  ['open', { schedule: { start: day(-2), finish: day(5) } }, true],
+  ['over', { schedule: { start: day(-5), finish: day(-2) } }, false],
+  ['too short before its end to be played', { duration: '10 days', retire: day(15) }, false],
+  ['with enough time left', { duration: '10 days', retire: day(20) }, true],
+  ['in a test that this player is not part of', { abTest: 'island' }, false],
+  ['only for older players', { disableForNewUsers: true }, false],
+];
+test.each(starts)('a location can start when it is %s', (_name, island, canStart) => {
+  expect(
+    createMeta({ retire: false, ...island })
+      .getLocationMeta('island')
+      .canStart(),
+  ).toBe(canStart);
+});

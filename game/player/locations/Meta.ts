@@ -1,0 +1,304 @@
+import { bundles } from '../../bundles/catalogue';
+import type { Next } from '../../core/ActionPlayer';
+import { EventEmitter } from '../../core/EventEmitter';
+import { throwAsync } from '../../core/errors';
+import { isEmpty } from '../../core/texts';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { vandrel } from '../../vandrel';
+import { ExpHelper } from '../account/ExpHelper';
+import { dropLevelGame } from '../levelGame';
+import { TYPES } from '../store/storageKeys';
+import { SLOT_MAIN, SLOTS } from '../store/UniversalSlot';
+import {
+  completeConfig,
+  type Location,
+  type LocationClass,
+  type LocationDescription,
+  type LocationId,
+} from './LocationConfig';
+import { type LocationInfo, LocationMeta } from './LocationMeta';
+import { LocationsClientValidator } from './LocationsClientValidator';
+import { UnknownLocation } from './UnknownLocation';
+
+export interface MetaRecord {
+  /** The main location, when it is not the first. */
+  main?: LocationId;
+  locations?: Record<LocationId, LocationInfo>;
+  extra?: Record<string, unknown>;
+}
+
+/** Classes of the rooms below, by the types that they play. */
+const CLASSES: Record<string, string> = { hose: 'HoseLocation' };
+
+const REACH_EVENTS = new Set(
+  [1, 2, 3, 4, 5, 6, 7, 8, 10, 13, 15, 20, 22, 25, 30, 35, 40, 45, 50, 60, 70, 80, 90, 100].map(String),
+);
+
+/**
+ * All places in which the player makes progress outside of the levels. The player is in one of them at any time; a new
+ * location is made from its slot at every switch. Raises "locationSwitched".
+ */
+export class Meta extends EventEmitter {
+  static readonly SLOT_MAIN = SLOT_MAIN;
+  static readonly SLOTS = SLOTS;
+  /** What is stored of these is dropped. */
+  static readonly LEGACY_LOCATIONS: readonly string[] = [];
+
+  mainLocationId: LocationId = 0;
+  extra: Record<string, unknown> = {};
+  locations: Record<LocationId, LocationMeta> = {};
+  location?: Location;
+
+  constructor() {
+    super();
+    for (const [id, description] of Object.entries(Meta.GetAvailableLocations())) {
+      this.locations[id] = this.createLocationMeta(description);
+    }
+    new LocationsClientValidator(this).validate();
+  }
+
+  static GetAvailableLocations(): Record<LocationId, LocationDescription> {
+    return { 0: { id: 0, locationType: 'hose', slotId: SLOT_MAIN, usesStars: true, retire: false } };
+  }
+
+  static ToCompatLocationId(id: LocationId): LocationId {
+    return id;
+  }
+
+  // What is stored
+
+  load(): void {
+    this.updateData(vandrel.dataLoader.loadRecord<MetaRecord>(TYPES.META));
+    this.switchLocation(this.mainLocationId);
+  }
+
+  save(silent?: boolean): void {
+    const { backwardCompatibility, dataLoader } = vandrel;
+    if (backwardCompatibility.has(TYPES.META)) {
+      backwardCompatibility.save(TYPES.META, silent);
+      return;
+    }
+    dataLoader.save(TYPES.META, this.getData());
+    if (!silent) connector.synchronizer.addSendTask('metha');
+  }
+
+  getInfo(): MetaRecord {
+    return vandrel.backwardCompatibility.getInfo(TYPES.META) ?? this.getData();
+  }
+
+  /** The server's copy replaces everything. */
+  updateInfo(record?: MetaRecord): void {
+    for (const meta of Object.values(this.locations)) meta.reset();
+    this.updateData(record);
+    this.save(true);
+  }
+
+  getData(): MetaRecord {
+    const others = Object.values(this.locations).filter((meta) => !meta.isMain());
+    const infos = others.flatMap((meta) => {
+      const info = meta.getInfo();
+      return info ? [[meta.locationId, info] as const] : [];
+    });
+    const record: MetaRecord = {};
+    if (this.mainLocationId) record.main = this.mainLocationId;
+    if (infos.length) record.locations = Object.fromEntries(infos);
+    if (!isEmpty(this.extra)) record.extra = this.extra;
+    return record;
+  }
+
+  updateData({ main = 0, extra = {}, locations = {} }: MetaRecord = {}): void {
+    this.mainLocationId = main;
+    this.extra = extra;
+    for (const [id, info] of Object.entries(locations)) {
+      if (Meta.LEGACY_LOCATIONS.includes(id)) {
+        delete this.locations[id];
+        continue;
+      }
+      const meta = this.getLocationMeta(id);
+      this.locations[id] = meta;
+      meta.updateInfo(info);
+    }
+  }
+
+  setExtra(name: string, value: unknown): void {
+    this.extra[name] = value;
+  }
+
+  getExtra<T = unknown>(name: string): T | undefined {
+    return this.extra[name] as T | undefined;
+  }
+
+  // The known locations
+
+  createLocationMeta(description: LocationDescription): LocationMeta {
+    return new LocationMeta(completeConfig(description));
+  }
+
+  /** One that stands for the unknown is made for the caller, and not kept. */
+  getLocationMeta(id: LocationId): LocationMeta {
+    return this.locations[id] ?? this.createLocationMeta({ id, unknown: true });
+  }
+
+  getLocationClass(id: LocationId): LocationClass {
+    const name = CLASSES[this.getLocationMeta(id).locationType] ?? '';
+    const classes = vandrel as unknown as Record<string, LocationClass | undefined>;
+    return classes[name] ?? UnknownLocation;
+  }
+
+  isLocationAvailable(id: LocationId): boolean {
+    return Boolean(this.locations[id] && !this.locations[id].isUnknown());
+  }
+
+  listAvailableLocations(): string[] {
+    return Object.keys(this.locations).filter((id) => this.isLocationAvailable(id));
+  }
+
+  isLocationActive(id: LocationId): boolean {
+    return Boolean(this.locations[id]?.isActive());
+  }
+
+  listActiveLocations(): string[] {
+    return Object.keys(this.locations).filter((id) => this.isLocationActive(id));
+  }
+
+  /** Those that may begin now and have a free slot to live in. */
+  listPendingLocations(): string[] {
+    const started = Object.values(this.locations).filter((meta) => meta.isStarted());
+    const taken = new Set([SLOT_MAIN, ...started.map((meta) => meta.slotId)]);
+    const ids = Object.keys(this.locations);
+    return ids.filter((id) => {
+      const meta = this.locations[id]!;
+      return meta.canStart() && !taken.has(meta.locationConfig.slotId);
+    });
+  }
+
+  // Where the player is
+
+  getMainLocationId(): LocationId {
+    return this.mainLocationId;
+  }
+
+  getSelectedLocation<L extends Pick<Location, 'locationId'> = Location>(): L | undefined {
+    return this.location as L | undefined;
+  }
+
+  get selectedLocationId(): LocationId | undefined {
+    return this.location?.locationId;
+  }
+
+  switchLocation(id: LocationId): void {
+    this.stopLocation();
+    const { locationConfig } = this.getLocationMeta(id);
+    const { config, dataSlots, forces, environment, playSession } = vandrel;
+    const LocationClass = this.getLocationClass(id);
+    const isTool = config.editorMode || config.adminMode;
+    this.location = new LocationClass(
+      locationConfig,
+      isTool ? dataSlots.getSlot('fake') : locationConfig.slot,
+    );
+    const bundle = bundles[locationConfig.locationBundleId];
+    if (bundle?.meta.debug && !config.adminMode) throwAsync(`Switch to debug location ${id}`);
+    ExpHelper.Switch(id);
+    // The first switch comes before most services.
+    forces?.loadLocationForces();
+    environment.setLocationId(locationConfig.isMain ? 'main' : String(id));
+    this.trigger('locationSwitched');
+    playSession.logEventOnce('meta_location');
+  }
+
+  stopLocation(): void {
+    dropLevelGame();
+  }
+
+  getMainScene(id: LocationId = this.mainLocationId): ReturnType<LocationClass['GetMainScene']> {
+    return this.getLocationClass(id).GetMainScene();
+  }
+
+  gotoMainLocation(done: Next): void {
+    if (this.selectedLocationId !== this.mainLocationId) this.switchLocation(this.mainLocationId);
+    this.gotoLocationScene(done);
+  }
+
+  gotoLocationScene(done: Next): void {
+    const scene = this.getMainScene(this.selectedLocationId);
+    vandrel.scenes.replaceScene(typeof scene === 'function' ? new scene() : scene, done);
+  }
+
+  // Their lives
+
+  startLocation(id: LocationId): void {
+    const meta = this.getLocationMeta(id);
+    if (meta.isUnknown() || meta.isStarted()) {
+      throwAsync(`try to start ${meta.isUnknown() ? 'unknown' : 'started'} location ${id}`);
+      return;
+    }
+    if (meta.isMain()) this.mainLocationId = id;
+    meta.start(Date.now());
+    this.save();
+    this.clearContents(id);
+    meta.locationConfig.slot.reset();
+    this.getLocationClass(id).OnLocationStart?.(meta);
+    vandrel.metrics.logEvent(vandrelEvents.LOCATION.STARTED, { location: `${id}_${meta.version}` });
+    if (!REACH_EVENTS.has(String(id))) return;
+    connector.conversions.trackEvent(vandrelEvents.CONVERSIONS.LOCATION_REACH + id);
+  }
+
+  finishLocation(id: LocationId): void {
+    const meta = this.getLocationMeta(id);
+    if (meta.isUnknown() || meta.isFinished()) {
+      throwAsync(`try to finish ${meta.isUnknown() ? 'unknown' : 'finished'} location ${id}`);
+      return;
+    }
+    meta.finish(Date.now());
+    this.save();
+    this.clearContents(id);
+    this.getLocationClass(id).OnLocationFinish?.(meta);
+    vandrel.metrics.logEvent(vandrelEvents.LOCATION.FINISHED, { location: `${id}_${meta.version}` });
+  }
+
+  /** The app has a newer version of a location that the player is in the middle of. */
+  replaceOldLocation(): void {
+    const old = Object.values(this.locations).find(
+      (meta) => meta.isOld() && meta.isStarted() && !meta.isFinished(),
+    );
+    if (!old) return;
+    const { locationId: id } = old;
+    const { focusManager, metrics } = vandrel;
+    if (!old.canStart()) {
+      this.finishLocation(id);
+      metrics.logEvent(vandrelEvents.LOCATION.FINISHED_OLD, { location: id });
+      return;
+    }
+    const tellPlayer = (next: Next) => {
+      const { ReplaceOldMissionWindow } = vandrel;
+      if (ReplaceOldMissionWindow) new ReplaceOldMissionWindow(id);
+      focusManager.onceNoWindowsListener = next;
+    };
+    const replace = (next: Next) => {
+      this.finishLocation(id);
+      this.startLocation(id);
+      metrics.logEvent(vandrelEvents.LOCATION.REPLACED_OLD, { location: id });
+      next();
+    };
+    focusManager.display({ focus: `replaceOldLocation${id}`, actions: [tellPlayer, replace] });
+  }
+
+  removeSilents(): void {
+    for (const { locationId } of Object.values(this.locations).filter((meta) => meta.canRemoveSilently())) {
+      this.finishLocation(locationId);
+    }
+  }
+
+  /** Support has written another position into the main slot. */
+  resetProgress(): void {
+    this.location = undefined;
+    this.mainLocationId = 0;
+    for (const meta of Object.values(this.locations)) meta.reset();
+    this.switchLocation(this.mainLocationId);
+  }
+
+  private clearContents(id: LocationId): void {
+    vandrel.missionManager.clearLocationMissions(id);
+    vandrel.offerManager.clearLocationOffers(id);
+  }
+}

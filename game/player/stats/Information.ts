@@ -1,0 +1,104 @@
+import { accumulate } from '../../core/callbacks';
+import { throwAsync } from '../../core/errors';
+import { RestClient } from '../../network/RestClient';
+import { vandrel } from '../../vandrel';
+import { TYPES } from '../store/storageKeys';
+import { findWebGL, parseBrowser } from './DeviceFingerprint';
+
+type Facts = Record<string, unknown>;
+
+const REPORT_DELAY_MS = 5000;
+
+/** Facts about the player's client that the game's server wants to know: each is sent when it has changed. */
+export class Information {
+  data: Facts;
+  /** Changes that the server has not confirmed. They outlive the run, or a start without a network would lose them. */
+  diff: Facts;
+  private readonly requestReport = accumulate(REPORT_DELAY_MS, () => this.report());
+
+  constructor() {
+    this.data = vandrel.dataLoader.loadRecord<Facts>(TYPES.INFORMATION) ?? {};
+    this.diff = vandrel.dataLoader.loadRecord<Facts>(unsentKey()) ?? {};
+    if (Object.keys(this.diff).length) this.requestReport();
+  }
+
+  getValue<T = unknown>(name: string): T | undefined {
+    return this.data[name] as T | undefined;
+  }
+
+  setKeyValue(name: string, value: unknown, force?: boolean): void {
+    let isChanged: boolean;
+    try {
+      isChanged = JSON.stringify(value) !== JSON.stringify(this.data[name]);
+    } catch (error) {
+      const message = `error stringify - ${name}`;
+      console.log(message, value);
+      if (vandrel.config.debugMode) throw error;
+      throwAsync(message);
+      return;
+    }
+    if (!isChanged && !force) return;
+    this.data[name] = value;
+    this.diff[name] = value;
+    this.update();
+  }
+
+  update(): void {
+    vandrel.dataLoader.save(TYPES.INFORMATION, this.data);
+    this.saveUnsent();
+    this.requestReport();
+  }
+
+  /** The new user id has to receive every fact. */
+  onChangeUserId(): void {
+    this.diff = { ...this.data };
+    this.update();
+  }
+
+  reportUserAgent(): void {
+    this.setKeyValue('useragent', this.getUserAgent());
+  }
+
+  reportMaxTextureSize(): void {
+    const gl = findWebGL();
+    if (gl) this.setKeyValue('maxTextureSize', gl.getParameter(gl.MAX_TEXTURE_SIZE));
+  }
+
+  reportSysLanguage(): void {
+    this.setKeyValue('syslanguage', connector.info.language);
+  }
+
+  /** The server fills in the address that it sees. */
+  reportIP(): void {
+    this.setKeyValue('ip', 'blank', true);
+  }
+
+  getUserAgent(): { browser: string; version: string } {
+    const { isNative, deviceName, deviceVersion } = connector.info;
+    return isNative ? { browser: deviceName, version: deviceVersion } : parseBrowser(navigator.userAgent);
+  }
+
+  private report(): void {
+    // Another player's id starts a record of its own, which this answer must not empty.
+    const { diff } = this;
+    const sent = { ...diff };
+    console.log(`Sending information: ${JSON.stringify(sent)}`);
+    const path = `/info/${encodeURIComponent(connector.platform.getUserID() ?? '')}`;
+    RestClient.post(path, sent, () => {
+      for (const name of Object.keys(sent)) {
+        // What has changed again meanwhile is still to be sent.
+        if (diff[name] === sent[name]) delete diff[name];
+      }
+      this.saveUnsent();
+    });
+  }
+
+  private saveUnsent(): void {
+    if (Object.keys(this.diff).length) vandrel.dataLoader.save(unsentKey(), this.diff);
+    else vandrel.dataLoader.remove(unsentKey());
+  }
+}
+
+function unsentKey(): string {
+  return `${TYPES.INFORMATION}_unsent`;
+}

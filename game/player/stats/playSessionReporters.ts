@@ -1,0 +1,67 @@
+import { renderState } from '#engine';
+import { whenAllInitialized } from '../../core/initialized';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { vandrel } from '../../vandrel';
+import { DeviceFingerprint } from './DeviceFingerprint';
+
+/** A stretch of play that has been counted. */
+export interface FlushRecord {
+  sessionStart?: number;
+  session?: number;
+  dayStart?: number;
+  activeTime?: number;
+}
+
+const MAIN = { expedition: 'main' };
+const ACTIVE_TIME = 'atime';
+const SESSION_TIME = 'stime';
+const COUNT = '_count';
+/** Days after the registration on which the return of players is counted. */
+const RETENTION_DAYS = [1, 2, 3, 7, 14, 30];
+
+export function AbtestFlushReporter({ dayStart, activeTime, sessionStart }: FlushRecord): void {
+  const { playSession, meta } = vandrel;
+  const report = (name: string, expedition: unknown) => {
+    playSession.logAbtestEventOnce(name + COUNT, { event: dayStart, expedition });
+    playSession.logAbtestEvent(name, { event: dayStart, value: activeTime, expedition });
+  };
+  report(ACTIVE_TIME, MAIN.expedition);
+  const location = meta.selectedLocationId;
+  if (location !== meta.getMainLocationId()) report(ACTIVE_TIME + location, location);
+  playSession.logAbtestEvent(SESSION_TIME, { event: sessionStart, value: activeTime });
+}
+
+export function AbtestStartSessionReporter(): void {
+  vandrel.playSession.logAbtestEventOnce(SESSION_TIME + COUNT);
+}
+
+export function SettingsReporter(): void {
+  whenAllInitialized(() => {
+    const { STATS } = vandrelEvents;
+    const { playSession, resolution, config } = vandrel;
+    const { isMobile, androidVersion } = connector.info;
+    const { relaxed, strict, traits } = DeviceFingerprint.calculate();
+    playSession.logEvent(STATS.RESOLUTION + resolution.resolutionName);
+    playSession.logEvent(STATS.WEBP + Boolean(config.webpSupport));
+    playSession.logEvent(STATS.DEVICE, { itemId: isMobile ? 'mobile' : 'desktop' });
+    playSession.logEvent(STATS.DEVICE_FINGERPRINT, { itemId: relaxed, details: { strict, traits } });
+    if (renderState.type !== 'webgl') playSession.logEvent(STATS.CANVAS_RENDERER);
+    if (androidVersion) playSession.logEvent(STATS.ANDROID_VERSION + androidVersion);
+  });
+}
+
+export function AbtestDayReporter(): void {
+  const { playSession, user } = vandrel;
+  const day = user.getDaysSinceRegistration();
+  if (RETENTION_DAYS.includes(day)) {
+    playSession.logAbtestEvent(`retention_${day}`, { ...MAIN, withFutureGroups: true });
+  }
+  playSession.logAbtestEvent('dau', MAIN);
+  if (connector.social.isLoggedIn()) playSession.logAbtestEvent('dau_logged_in', MAIN);
+}
+
+export function LocalPushesReporter(): void {
+  if (connector.notifications.isPermitted()) {
+    vandrel.playSession.logEvent(vandrelEvents.STATS.PUSHES.PERMITTED_DAU);
+  }
+}

@@ -1,0 +1,40 @@
+import { throttle } from '../../core/callbacks';
+import { parseInterval } from '../../core/intervals';
+import { vandrel } from '../../vandrel';
+
+const WELCOME_DELAY = parseInterval('5 minutes');
+const WELCOME_INTERVAL = parseInterval('2 minutes');
+const DAY = parseInterval('1 day');
+const LETS_PLAY = 'LETS_PLAY_';
+
+function plan(name: string, delayMs: number): void {
+  const { PUSHES, PushHelper } = vandrel;
+  const push = PUSHES?.[name];
+  if (push) PushHelper?.sendPush(push, delayMs);
+}
+
+/**
+ * For a player who leaves in the middle of the first session. While the game runs the reminder moves on ahead, so it
+ * comes five minutes after the end.
+ */
+export function sendWelcomePush(): void {
+  let lastSent = 0;
+  const send = () => {
+    lastSent = Date.now();
+    plan('WELCOME', WELCOME_DELAY);
+  };
+  send();
+  connector.social.on('login', send);
+  vandrel.timeouts.setInterval(() => {
+    // The game has slept, and the reminder has come.
+    if (Date.now() - lastSent < WELCOME_DELAY) send();
+  }, WELCOME_INTERVAL);
+}
+
+/** One for each of the coming days, by the number in its name. */
+export const sendLetsPlayPush = throttle(1000, () => {
+  const names = Object.keys(vandrel.PUSHES ?? {});
+  for (const name of names.filter((other) => other.startsWith(LETS_PLAY))) {
+    plan(name, Number(name.slice(LETS_PLAY.length)) * DAY);
+  }
+});

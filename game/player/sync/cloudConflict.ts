@@ -1,0 +1,56 @@
+import { vandrel } from '../../vandrel';
+import type { DeviceStorage } from '../store/BatchWriter';
+import { TYPES } from '../store/storageKeys';
+
+type Verdict = 'equals' | 'local' | 'cloud';
+type StoredRecord = Record<string, unknown>;
+
+export interface Copy {
+  users?: StoredRecord;
+  metha?: StoredRecord;
+}
+
+/** What the connector's cloud storage offers to settle a conflict, and the place where the game keeps both copies. */
+export interface CloudConflict {
+  getLocalStorage(): DeviceStorage | undefined;
+  getCloudStorage(): DeviceStorage | undefined;
+  resolve(verdict: Verdict): void;
+  conflictData?: unknown;
+}
+
+const POSITION = ['episode', 'level', 'progress', 'progressCompare'];
+
+/** Which of the device's copy and the platform cloud's is further ahead. */
+export function compareCopies(cloud: CloudConflict) {
+  const localSnapshot = readCopy(cloud.getLocalStorage());
+  const remoteSnapshot = readCopy(cloud.getCloudStorage());
+  console.log('compare cloud save: ', localSnapshot.users, remoteSnapshot.users);
+  console.log('compare cloud meta: ', localSnapshot.metha, remoteSnapshot.metha);
+  return { verdict: judge(localSnapshot.users, remoteSnapshot.users), localSnapshot, remoteSnapshot };
+}
+
+function judge(local?: StoredRecord, remote?: StoredRecord): Verdict {
+  if (!local || !remote) return local ? 'local' : remote ? 'cloud' : 'equals';
+  for (const name of POSITION) {
+    const difference = Number(local[name]) - Number(remote[name]);
+    if (difference) return difference > 0 ? 'local' : 'cloud';
+  }
+  return 'equals';
+}
+
+function readCopy(storage?: DeviceStorage): Copy {
+  const users = readRecord(storage, TYPES.ID);
+  for (const name of [...POSITION, 'exp']) if (users) users[name] = Number(users[name]) || 0;
+  const metha = readRecord(storage, TYPES.META);
+  if (metha) metha.knockoutLevel ??= 0;
+  return { users, metha };
+}
+
+function readRecord(storage: DeviceStorage | undefined, key: string): StoredRecord | undefined {
+  try {
+    return JSON.parse(storage?.getItem(key) ?? 'null') ?? undefined;
+  } catch (error) {
+    vandrel.throwAsync(error, error);
+    return undefined;
+  }
+}

@@ -1,0 +1,173 @@
+import { type LoadItem, Scene } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import type { LoadErrors } from '../../bundles/FileLoads';
+import type { VirtualResource } from '../../bundles/VirtualResource';
+import { wait, waitNoMore } from '../../core/callbacks';
+import { unique } from '../../core/lists';
+import { ComponentMap } from '../../media/ComponentMap';
+import { WideMode } from '../../media/WideMode';
+import { ErrorHandler } from '../../network/ErrorHandler';
+import { Environment } from '../../ui/Environment';
+import { vandrel } from '../../vandrel';
+import type { SceneNode } from '../components/sceneNode';
+import { SceneComponent } from '../stage/SceneComponent';
+import { LoaderSceneBackground } from './LoaderSceneBackground';
+import { getLoadingText } from './loadingTexts';
+
+type Callback = () => void;
+
+export interface LoadingHandlers {
+  lazyUrls?: readonly VirtualResource[];
+  onSuccess?: Callback;
+  onFailure?: (errors: LoadErrors) => void;
+  onProgress?: (loaded: number, count: number) => void;
+  onRetry?: (failedAttempts: number) => void;
+}
+
+const TRIES = 10;
+/** What the bar gives to the files; the other tasks of start-up share the rest. */
+const FILES_PERCENT = 80;
+const TASKS_PERCENT = 20;
+const BACKGROUND_TIMEOUT_MS = 1000;
+const MODE_NAMES = {
+  [WideMode.VERTICAL]: 'vertical',
+  [WideMode.SQUARE]: 'square',
+  [WideMode.HORIZONTAL]: 'horizontal',
+};
+
+/** The first scene: shows how far the loading is. */
+export class LoaderScene extends Scene {
+  /** 0 or 1 for each task that start-up waits for. */
+  static readonly progress: Record<string, number> = {};
+  static progressListener?: Callback;
+  static start = 0;
+  static readonly getLoadingText = getLoadingText;
+
+  readonly debugId = 'LoadingScene';
+  declare sceneComponent: SceneComponent;
+  override bundles: string[] = [];
+  prevSceneBundles: string[] = [];
+  loaderBackground?: LoaderSceneBackground;
+  /** Of the files, from 0 to 1. */
+  resourcesProgress = 0;
+  /** What the player sees: it never goes back. */
+  percent = 0;
+  /** The host shows the progress on a picture of its own. */
+  readonly customProgressReport = connector.platform.hasNativeLoadingScreen;
+
+  /** The lazy files are those that the first scene needs at once. */
+  constructor(names: readonly string[], onLoaded: Callback, lazyUrls: readonly VirtualResource[] = []) {
+    super();
+    const options = { sceneName: Environment.SCENE_LOADER, noMenuBar: true };
+    const component = ComponentMap.attach(this as SceneNode, new SceneComponent(options));
+    LoaderScene.progressListener = () => this.updateProgress();
+    this.addCleaner(() => {
+      LoaderScene.progressListener = undefined;
+    });
+    this.updateProgress();
+    const done = wait(2, onLoaded)!;
+    this.showBackground(names, done);
+    component.onResize();
+    vandrel.environment.setScene(Environment.SCENE_LOADER);
+    this.bundles.push(...names);
+    LoaderScene.startLoading(names, {
+      lazyUrls,
+      onSuccess: done,
+      onFailure: (errors) => this.onLoadFailure(errors),
+      onProgress: (loaded, count) => this.onProgress(loaded, count),
+      onRetry: (attempt) => this.onRetry(attempt),
+    });
+  }
+
+  /** Makes a wait of start-up count in the bar. */
+  static track<A extends unknown[]>(task: string, callback: (...args: A) => void): (...args: A) => void {
+    LoaderScene.progress[task] = 0;
+    return (...args) => {
+      LoaderScene.progress[task] = 1;
+      LoaderScene.progressListener?.();
+      callback(...args);
+    };
+  }
+
+  /** First the files, with patience and a progress; then the bundles, which find them there. */
+  static startLoading(names: readonly string[], handlers: LoadingHandlers): void {
+    const { onSuccess, onFailure, onProgress, onRetry, lazyUrls = [] } = handlers;
+    LoaderScene.start = Date.now();
+    const dictionary = `dictionary_${vandrel.settings.language}`;
+    const files = names.flatMap((name) => {
+      const { jsons, urls } = bundles[name]!;
+      const texts = jsons[dictionary] ?? urls[dictionary];
+      return [...bundles[name]!.listUrls(), ...(texts?.getUrl() ? [texts] : [])];
+    });
+    const { bundleLoader } = vandrel;
+    bundleLoader.loadUrls(unique([...files, ...lazyUrls] as LoadItem[]), {
+      tries: TRIES,
+      onRetry,
+      onProgress,
+      onFailure,
+      onSuccess: () => {
+        onProgress?.(1, 1);
+        bundleLoader.loadBundles(names, { onSuccess, onFailure: (errors = []) => onFailure?.(errors) });
+      },
+    });
+  }
+
+  private showBackground(names: readonly string[], done: Callback): void {
+    const name = findBackground();
+    if (!name) {
+      done();
+      return;
+    }
+    const onReady = waitNoMore(BACKGROUND_TIMEOUT_MS, LoaderScene.track('background', done));
+    const background = new LoaderSceneBackground(name);
+    this.loaderBackground = background;
+    this.sceneComponent.node.screen!.addChild(background);
+    this.bundles = [name];
+    if (vandrel.config.debugMode && !names.includes('dev_resources')) this.bundles.push('dev_resources');
+    const onSuccess = background.createListener(() => {
+      background.addBackground();
+      onReady();
+      if (this.customProgressReport) return;
+      background.addProgressBar();
+      background.setProgressBarPercentage(this.percent);
+    });
+    vandrel.bundleLoader.loadBundles(this.bundles, { onSuccess });
+  }
+
+  onProgress(loaded: number, count: number): void {
+    this.resourcesProgress = count ? loaded / count : 1;
+    this.updateProgress();
+  }
+
+  updateProgress(): void {
+    const tasks = Object.values(LoaderScene.progress);
+    const done = tasks.length ? tasks.reduce((sum, task) => sum + task, 0) / tasks.length : 1;
+    const percent = Math.floor(FILES_PERCENT * this.resourcesProgress + TASKS_PERCENT * done);
+    if (percent <= this.percent) return;
+    this.percent = percent;
+    if (this.customProgressReport) connector.platform.reportLoadingProgress(percent);
+    this.loaderBackground?.setProgressBarPercentage(percent);
+  }
+
+  onRetry(attempt: number): void {
+    if (attempt >= 2) this.loaderBackground?.showSlowLoading();
+  }
+
+  onLoadFailure(errors: LoadErrors): void {
+    ErrorHandler.showRestartWindow({ errors: errors.filter((error) => error !== undefined) });
+  }
+
+  override destructor(): void {
+    this.loaderBackground?.setProgressBarPercentage(100);
+  }
+}
+
+function findBackground(): string | undefined {
+  const { resolution, config, user } = vandrel;
+  const special = LoaderSceneBackground.BACKGROUNDS.find(
+    ({ bundle, available }) => bundle in bundles && user.checkAvailable(available),
+  );
+  const kinds = [MODE_NAMES[resolution.mode], config.orientation, ...Object.values(MODE_NAMES)];
+  const names = kinds.map((kind) => `loading_scene_${kind}`);
+  return special?.bundle ?? names.find((name) => name in bundles);
+}

@@ -1,0 +1,71 @@
+import { DelayTime, Node, Sequence, Show, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import type { VirtualJson } from '../../bundles/VirtualJson';
+import { Spine } from '../../media/Spine';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { vandrel } from '../../vandrel';
+import { CENTER } from '../components/alignments';
+
+FONTS.LOADING_ANIMATION_TEXT = {
+  size: 45,
+  color: COLORS.WHITE,
+  stroke: DECORATORS.WINDOW_WHITE_TEXT_STROKE,
+  shadow: DECORATORS.WHITE_TEXT_SHADOW,
+};
+
+interface LoadingStyle {
+  text?: typeof CENTER & { width: number; height: number };
+  animation: { verticalScale: number };
+}
+
+const STYLE = defineStyles<LoadingStyle>('LoadingAnimation', {
+  text: { ...CENTER, width: 400, height: 70 },
+  animation: { verticalScale: 0.7 },
+});
+
+/** A wait that ends sooner is not worth a spinner. */
+const DELAY_SECONDS = 0.1;
+
+/** The spinner, with a word below it. */
+export class LoadingAnimation extends Node {
+  constructor() {
+    super();
+    this.setAnchorPoint(0.5, 0.5);
+    // A skeleton shows itself with its first animation; this node is shown when it is asked for.
+    const spinner = new Spine(bundles.main!.jsons.wait_json as VirtualJson);
+    spinner.setAnimation(0, 'idle', true);
+    this.addChild(spinner);
+    if (vandrel.resolution.isVertical()) this.setScale(STYLE.animation.verticalScale);
+    if (STYLE.text) this.addText(STYLE.text);
+  }
+
+  subscribeToModel(): void {
+    vandrel.loading.on('show', () => this.showLoading(), this);
+    vandrel.loading.on('hide', () => this.hideLoading(), this);
+  }
+
+  showLoading(): void {
+    this.stopAllActions();
+    this.runAction(new Sequence(new DelayTime(DELAY_SECONDS), new Show()));
+  }
+
+  hideLoading(): void {
+    this.stopAllActions();
+    this.setVisible(false);
+  }
+
+  private addText(style: NonNullable<LoadingStyle['text']>): void {
+    const text = Messages.has('Loading') ? Messages.get('Loading') : 'Loading';
+    const label = generateOnlyText(text, FONTS.LOADING_ANIMATION_TEXT!);
+    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    label.setDimensions(style.width, 0);
+    label.fitTo(0, style.height);
+    this.addChild(label, 1);
+    label.setAlignment(style);
+  }
+}

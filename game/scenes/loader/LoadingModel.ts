@@ -1,0 +1,12 @@
+import { EventEmitter } from '../../core/EventEmitter';
+
+/** Asks for the spinner of the running scene. */
+export class LoadingModel extends EventEmitter {
+  show(): void {
+    this.trigger('show');
+  }
+
+  hide(): void {
+    this.trigger('hide');
+  }
+}

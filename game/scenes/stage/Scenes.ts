@@ -1,0 +1,214 @@
+import { director, type Node, type Scene } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { VirtualJson } from '../../bundles/VirtualJson';
+import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { ComponentMap } from '../../media/ComponentMap';
+import { levels, vandrel } from '../../vandrel';
+import { ComponentUtils } from '../components/ComponentUtils';
+import type { SceneNode } from '../components/sceneNode';
+import { LoaderScene } from '../loader/LoaderScene';
+import { instantiate } from '../prefabs/build';
+import { PointerView } from './PointerView';
+import { SceneComponent } from './SceneComponent';
+import { Transition, type TransitionController } from './Transition';
+
+/** So long a load may take without a curtain. */
+const CURTAIN_DELAY_MS = 50;
+
+const wait =
+  (ms: number): Step =>
+  (next) =>
+    void setTimeout(next, ms);
+
+/** A step that is left out unless the condition holds. */
+const only = (condition: boolean, step: Step): Step | undefined => (condition ? step : undefined);
+
+/** Puts one scene in the place of another. */
+export class Scenes {
+  /** Until the game's canvas has been shown. */
+  firstScene = true;
+  /** To be called when a node that others keep clear of shows or hides. The running scene listens. */
+  onAvoidNodeVisibilityChanged: () => void = EMPTY_FUNCTION;
+
+  static GetRunningScene(): (Scene & SceneNode) | null {
+    return director.getRunningScene() as (Scene & SceneNode) | null;
+  }
+
+  /** The layer for what flies, above the windows. */
+  static GetMovingNode(from?: Node | null): Node | undefined {
+    for (let node: (Node & { movingNode?: Node }) | null = from ?? null; node; node = node.parent) {
+      if (node.movingNode) return node.movingNode;
+    }
+    return Scenes.GetRunningScene()?.movingNode;
+  }
+
+  static GetSceneComponent<C>(type: abstract new (...args: never[]) => C): C | undefined {
+    const scene = Scenes.GetRunningScene();
+    return scene ? ComponentMap.get(scene as Node, type) : undefined;
+  }
+
+  /** Nothing heavy has to come first. */
+  static CanTransitionFast(scene: SceneNode): boolean {
+    return (scene.bundles ?? []).every(
+      (name) => vandrel.bundleLoader.isSingleLoaded(name) || !bundles[name]?.meta.heavy,
+    );
+  }
+
+  /** After another progress of the player has taken the place of the one on the screen. */
+  static SceneRefresh(): void {
+    vandrel.flags.reset();
+    vandrel.tutorial.stop('SceneRefresh');
+    (levels as { tutorial?: { stop(): void } }).tutorial?.stop();
+    if (connector.social.isLoggedIn()) connector._socialManager.getPlugin()?.onLogin?.();
+    connector.synchronizer.checkSession();
+    const action = (next: Next) => vandrel.meta.gotoMainLocation(next);
+    vandrel.focusManager.distract({ focus: 'sceneRefresh', action });
+  }
+
+  startGameAndShowCanvas(next: Next): void {
+    if (!this.firstScene) {
+      next();
+      return;
+    }
+    this.firstScene = false;
+    vandrel.resolution.showCanvas();
+    connector.platform.startGameCallback(next);
+  }
+
+  /** For a step of a focus: `done` is usually its `next`. */
+  replaceScene(target: SceneNode | VirtualJson, done: Next): void {
+    const scene = target instanceof VirtualJson ? (instantiate(target) as SceneNode) : target;
+    const component = scene.sceneComponent!;
+    const { focusManager, config, bannerAd } = vandrel;
+    if (!focusManager.isFocused()) {
+      focusManager.debugMessage(`Trying to replace scene without user focus! ${component.sceneName}`);
+    }
+    if (config.editorMode || config.demoMode) vandrel.silentIntro = true;
+    clearOverlays();
+    const startTime = Date.now();
+    const old = Scenes.GetRunningScene()!;
+    const isFromLoader = old instanceof LoaderScene;
+    /** The page's own picture stays until the new scene is there. */
+    const isBareLoader = old instanceof LoaderScene && !old.loaderBackground;
+    const hasPreroll = isFromLoader && !vandrel.user.isFirstSession();
+    const showPreroll = (next: Next) => vandrel.rewardedAdsManager.showPreroll(next);
+    const showCanvas = (next: Next) => this.startGameAndShowCanvas(next);
+    let curtain!: Node;
+    let controller!: TransitionController;
+    scene.notLoaded = true;
+
+    const endOldScene = (next: Next) => {
+      scene.isAboutToShow = true;
+      old.isAboutToRemove = true;
+      old.sceneComponent!.destructor();
+      bannerAd?.check();
+      vandrel.lazyAssets.unload();
+      component.prepareBundles(old);
+      curtain = Transition.create(old as Node);
+      controller = ComponentUtils.findComponentByName(
+        curtain,
+        'TransitionController',
+      ) as TransitionController;
+      old.sceneComponent!.transitionAnimationDidStart();
+      next();
+    };
+
+    const loadAndSwap = (next: Next) => {
+      const isFast = isBareLoader || Scenes.CanTransitionFast(scene);
+      let isLoaded = false;
+      const load = (loaded: Next) =>
+        component.load(() => {
+          isLoaded = true;
+          loaded();
+        });
+      const close = (closed: Next) => {
+        if (isLoaded) closed();
+        else controller.show(closed, vandrel.silentIntro);
+      };
+      const swap = (swapped: Next) => {
+        bannerAd?.check();
+        component.onResizeWhileNotLoaded();
+        runInPlaceOf(old, scene, curtain);
+        swapped();
+      };
+      const swapBehindCurtain = [
+        wait(CURTAIN_DELAY_MS),
+        close,
+        only(isFast && hasPreroll && !isBareLoader, showPreroll),
+        wait(0),
+        swap,
+        only(!isFast, ActionPlayer.parallel([load, only(hasPreroll && !isBareLoader, showPreroll)])),
+      ];
+      // Under the focus, the swap waits for the window of a failed load, which would go with the old scene.
+      const swapInTurn = (swapped: Next) => runUnderFocus(swapBehindCurtain, swapped);
+      new ActionPlayer(ActionPlayer.parallel([swapInTurn, only(isFast, load)])).play(next);
+    };
+
+    const completeScene = (next: Next) => {
+      scene.notLoaded = false;
+      component.handleSceneLoaded();
+      vandrel.resolution.resizeScene(false, true);
+      bannerAd?.updateStablePadding();
+      if (config.debugMode) console.log(`scene loading time ${Date.now() - LoaderScene.start}ms`);
+      // Nobody draws a paused game otherwise.
+      if (director.isPaused()) director.mainLoop(0);
+      vandrel.consoleStream.sendLoadingTime(`scene ${component.sceneName} ${Date.now() - startTime}ms`);
+      next();
+    };
+
+    const finish = (next: Next) => {
+      curtain.removeFromParent();
+      scene.isAboutToShow = false;
+      vandrel.notification.processQueue();
+      connector.platform.notifyGameReady();
+      const { preloadBundles } = component.options;
+      if (preloadBundles) vandrel.bundleLoader.preloadBundles([...preloadBundles]);
+      component.loadOtherPictures();
+      next();
+    };
+
+    const steps: (Step | undefined)[] = [
+      only(!isBareLoader, showCanvas),
+      endOldScene,
+      loadAndSwap,
+      completeScene,
+      (next) => controller.hide(next),
+      showCanvas,
+      only(hasPreroll && isBareLoader, showPreroll),
+      finish,
+    ];
+    runUnderFocus(steps, done);
+  }
+}
+
+function runUnderFocus(steps: readonly (Step | undefined)[], done: Next): void {
+  vandrel.focusManager.compound(
+    done,
+    steps.filter((step) => step !== undefined).map((step) => (next: Next) => step(next, EMPTY_FUNCTION)),
+  );
+}
+
+function clearOverlays(): void {
+  vandrel.notification.clear();
+  const { FingerView } = vandrel;
+  if (FingerView?.currentFinger) FingerView.remove(FingerView.currentFinger, true);
+  if (PointerView.currentPointer) PointerView.remove(PointerView.currentPointer);
+  vandrel.centerHint.remove();
+  vandrel.tooltipManager.clear();
+  vandrel.availableMove.clear();
+}
+
+/** Curtain and retained nodes go over to the new scene; nothing of the old one stays in memory. */
+function runInPlaceOf(old: SceneNode, scene: SceneNode, curtain: Node): void {
+  curtain.replaceParent(scene as Node);
+  for (const node of SceneComponent.RETAINED_NODES) node.replaceParentSamePlace(scene as Node);
+  director.runScene(scene);
+  old.sceneComponent!.unload(scene);
+  const nodes: Node[] = [old as Node];
+  for (let node = nodes.pop(); node; node = nodes.pop()) {
+    nodes.push(...node.children);
+    node.removeAllChildren(false);
+  }
+  vandrel.focusManager.resetWindows();
+}
