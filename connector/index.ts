@@ -1,1 +1,2 @@
 export type { Connector } from './core/connector';
+export type { Snapshot, SyncAdapter, SyncHeader } from './core/sync/syncTypes';

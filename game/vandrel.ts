@@ -5,8 +5,8 @@
  * is read from here, inside a function, when it is needed: while a module loads there are none.
  */
 import type { Connector } from '#connector';
-import type * as neutral from './boot/neutral';
-import type { ToCome } from './boot/toCome';
+import type * as neutral from './boot/toCome';
+import type { LevelsToCome, ToCome } from './boot/toCome';
 import type * as bundlesRoom from './bundles';
 import type { BundleLoader } from './bundles/BundleLoader';
 import type * as coreRoom from './core';
@@ -46,6 +46,7 @@ import type { PlaySession } from './player/stats/PlaySession';
 import type { DataLoader } from './player/store/DataLoader';
 import type { DataSlots } from './player/store/DataSlots';
 import type { SyncedStorage } from './player/store/SyncedStorage';
+import type { SyncTable } from './player/sync/SyncAdapters';
 import type * as scenesRoom from './scenes';
 import type { FocusManager } from './scenes/focus/FocusManager';
 import type { LazyAssets } from './scenes/lazy/LazyAssets';
@@ -172,6 +173,10 @@ type Rooms = typeof coreRoom &
   typeof systemRoom &
   typeof featuresRoom;
 
+type None<Names extends never> = Names;
+/** Does not compile while a name that has been built still stands in `boot/toCome/`: delete it there. */
+export type Arrived = None<keyof ToCome & (keyof Rooms | keyof Rooms['UI'] | keyof Services)>;
+
 /** What the rooms' `index.ts` export stands here too, for plugin scripts, the console and tests. */
 export type Vandrel = Services &
   Rooms &
@@ -190,7 +195,7 @@ export type Vandrel = Services &
   };
 
 /** The second namespace: what belongs to the player's way through the levels. */
-export interface Levels {
+export interface Levels extends LevelsToCome {
   user: LevelsUser;
   cookieJar: CookieJar;
   gameSaver: GameSaver;
@@ -200,7 +205,7 @@ export interface Levels {
 
 declare global {
   /** Loaded by the page after the game: read it inside functions only. */
-  var connector: Connector;
+  var connector: Connector<SyncTable>;
 }
 
 export const vandrel = { resolutionScale: 1 } as Vandrel;

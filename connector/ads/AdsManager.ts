@@ -5,7 +5,7 @@ import type { AdsPlugin, StickySize } from './AdsPlugin';
 
 export type AdType = 'rewarded' | 'interstitial';
 
-/** Ads of a build without an ad network: none is ever there, and every call-back hears so. */
+/** Stands in until ads are built: none is ever there, and every call-back hears so. */
 export class AdsManager extends PluginsManager<AdsPlugin> {
   /** What the last search for an ad blocker has found. */
   isAdBlockEnabled = false;

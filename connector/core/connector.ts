@@ -34,8 +34,11 @@ type Constants = typeof SOURCES &
   typeof SYSTEMS &
   typeof LANGUAGES;
 
-/** The page global `connector`, and the way in which the connector's own modules reach each other's services. */
-export interface Connector extends Constants, Facades {
+/**
+ * The page global `connector`, and the way in which the connector's own modules reach each other's services.
+ * `Table` lets a game name its sync tables.
+ */
+export interface Connector<Table extends string = string> extends Constants, Facades {
   // There as soon as the script has run.
   SDK_NAME: typeof SDK_NAME;
   version: typeof version;
@@ -55,7 +58,7 @@ export interface Connector extends Constants, Facades {
   _externalURL: ExternalURL;
   notifications: Notifications;
   multi: Multiplayer;
-  synchronizer: Synchronizer;
+  synchronizer: Synchronizer<Table>;
   /** The host's way into the page: a plugin's name, a point and an event's name. */
   onNativeEvent(name: string, data: string): void;
   /** The player has touched the page or pressed a key. */

@@ -11,7 +11,7 @@ export interface AdDetails {
   placement?: string;
 }
 
-/** Tells analytics services what a player is worth. This build knows no such service. */
+/** Stands in for what will tell analytics services what a player is worth. */
 export class Conversions {
   trackEvent(_name: string, _options?: object | number): void {}
 

@@ -2,7 +2,7 @@ import { ConnectorEventEmitter, type Subscription } from '../core/ConnectorEvent
 
 export type MetricParameters = Record<string, unknown>;
 
-/** Counts nothing in this build: no event leaves the page, and no day or session begins. */
+/** Stands in until metrics are built: no event leaves the page, and no day or session begins. */
 export class Metrics {
   private readonly bus = new ConnectorEventEmitter();
 

@@ -1,4 +1,4 @@
-/** Would tell early who is going to pay. This build predicts nothing. */
+/** Stands in for what will tell early who is going to pay. */
 export class PredictionManager {
   disable(): void {}
 }

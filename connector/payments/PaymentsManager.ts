@@ -14,7 +14,7 @@ import type {
   SubscriptionStatus,
 } from './types';
 
-/** The shop of a build without a store: it has no products and sells none, and every call-back hears so. */
+/** Stands in until payments are built: it has no products and sells none, and every call-back hears so. */
 export class PaymentsManager extends PluginsManager<Payments> {
   constructor() {
     super({ detector: PaymentsDetector });

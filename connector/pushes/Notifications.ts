@@ -8,7 +8,7 @@ export interface Push {
   [key: string]: unknown;
 }
 
-/** Messages that call the player back. This build sends none, and the player is never asked. */
+/** Stands in for the messages that will call the player back: none is sent, and the player is never asked. */
 export class Notifications extends ConnectorEventEmitter {
   initialize(): void {}
 

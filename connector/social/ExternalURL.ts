@@ -8,7 +8,7 @@ export interface TrackingOptions {
   itemId?: string;
 }
 
-/** Leads players to the maker's other games. This build counts neither who goes nor who comes. */
+/** Leads players to the maker's other games. Still to be built: counting who goes and who comes. */
 export class ExternalURL {
   initialize(_storage?: unknown, _getPayerTier?: () => unknown, _metrics?: unknown): void {}
 

@@ -1,6 +1,6 @@
 import { ConnectorEventEmitter } from '../core/ConnectorEventEmitter';
 
-/** The signed-in player's profile. Nobody signs in in this build, so it stays empty and never gets ready. */
+/** Stands in for the signed-in player's profile: it stays empty and never gets ready. */
 export class PlayerManager {
   readonly bus = new ConnectorEventEmitter();
   name = '';

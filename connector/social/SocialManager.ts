@@ -9,7 +9,7 @@ export interface InviteOptions {
   login?(callback: (code: number) => void): void;
 }
 
-/** Signing in goes through the plugin. This build shares through no channel, and every call-back hears so. */
+/** Signing in goes through the plugin. Share channels are still to be built: every call-back hears that there is none. */
 export class SocialManager extends PluginsManager<Social> {
   constructor() {
     super({ detector: SocialDetector });

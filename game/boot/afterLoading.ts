@@ -12,7 +12,7 @@ import { LocalizationManager } from '../ui/text/LocalizationManager';
 import { vandrel } from '../vandrel';
 import { giveUp } from './giveUp';
 import { LogTimeStart } from './LogTimeStart';
-import * as neutral from './neutral';
+import * as neutral from './toCome';
 
 const RESOLUTION_TIMEOUT_MS = 2000;
 /** By what `classify` of the payments' history answers. */

@@ -36,7 +36,7 @@ import { InputDispatcher } from '../ui/input/InputDispatcher';
 import { PointerManager } from '../ui/input/PointerManager';
 import { ShadowModel } from '../ui/ShadowModel';
 import { levels, type Services, vandrel } from '../vandrel';
-import * as neutral from './neutral';
+import * as neutral from './toCome';
 
 /** Makes one service, or does what belongs between two of them. */
 // biome-ignore lint/suspicious/noConfusingVoidType: some entries only do something

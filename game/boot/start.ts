@@ -5,9 +5,9 @@ import { PlatformLogic } from '../social/platform/PlatformLogic';
 import { vandrel } from '../vandrel';
 import { checkDeployment, importFrameSave, redirectDebugPage } from './deploymentChecks';
 import { orGiveUp } from './giveUp';
-import * as neutral from './neutral';
 import { onPlatformStart } from './platformStart';
 import { canDecodeBitmaps, initServiceWorker } from './portals';
+import * as neutral from './toCome';
 
 declare global {
   var connectorInitStarted: boolean | undefined;

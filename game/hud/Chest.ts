@@ -1,10 +1,11 @@
+import type { SyncTable } from '../player/sync/SyncAdapters';
 import { vandrel } from '../vandrel';
 
 export interface ChestOptions {
   /** The key under which it is stored. */
   storage: string;
   /** Without one the chest stays on the device. */
-  serverTaskName?: string;
+  serverTaskName?: SyncTable;
   isNewUser?: boolean;
 }
 
@@ -12,7 +13,7 @@ export interface ChestOptions {
 export class Chest {
   locked = false;
   storage: string;
-  serverTaskName?: string;
+  serverTaskName?: SyncTable;
   /** Hears of `unlock` and `open`. */
   changeLockedListener: () => void = () => {};
 

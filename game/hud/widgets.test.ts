@@ -113,7 +113,7 @@ it('a chest is saved when it is new, and sent only when it has a task', () => {
       save: (key: string, value: unknown) => stored.set(key, value),
     },
   });
-  const chest = new Chest({ storage: 'chest', serverTaskName: 'task' });
+  const chest = new Chest({ storage: 'chest', serverTaskName: 'users' });
   chest.open();
   expect([stored.get('chest'), addSendTask.mock.calls.length]).toEqual([false, 1]);
   chest.save(false);

@@ -25,3 +25,4 @@ export { DataSlots } from './store/DataSlots';
 export { FakeSlot } from './store/FakeSlot';
 export { SyncedStorage } from './store/SyncedStorage';
 export { UniversalSlot } from './store/UniversalSlot';
+export { SyncAdapters } from './sync/SyncAdapters';

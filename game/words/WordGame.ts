@@ -1,5 +1,6 @@
 import type { Next } from '../core/ActionPlayer';
 import { parseInterval } from '../core/intervals';
+import { MISSION_TYPES } from '../core/missionTypes';
 import { PseudoRandom } from '../core/PseudoRandom';
 import { CountDown } from '../hud/timers/CountDown';
 import type { HintBooster } from '../levels/boosters/HintBooster';
@@ -26,8 +27,6 @@ export interface WordSave extends LevelSave {
   promised?: Cell[];
 }
 
-const KINGS_CUP = 74;
-const LIGHTNING_RUSH = 78;
 /** Words in a row that are worth a cheer. */
 const STREAK = 2;
 
@@ -59,8 +58,8 @@ export class WordGame extends GameBase {
     super(level, options);
     const { savedGame, levelContent } = this;
     const { boosters, Boosters } = vandrel;
-    this.kingsCupMission = this.findMission(KINGS_CUP, 'isUnlocked');
-    this.lightingRushMission = this.findMission(LIGHTNING_RUSH, 'isActiveState');
+    this.kingsCupMission = this.findMission(MISSION_TYPES.TYPE_KINGSCUP, 'isUnlocked');
+    this.lightingRushMission = this.findMission(MISSION_TYPES.TYPE_LIGHTNING_RUSH, 'isActiveState');
     this.registerWordStages();
     this.hintBooster = boosters.getBoosterById(Boosters.TYPE_HINT);
     this.openLetterBooster = boosters.getBoosterById(Boosters.TYPE_OPEN_LETTER);

@@ -5,7 +5,7 @@ import type { StorageBackend } from '../storage/StorageBackend';
 /** Which of two saves the player keeps. */
 export type CloudChoice = 'equals' | 'local' | 'cloud';
 
-/** Would keep a portal's own copy of the save in step. No platform of this build has one, so the device's holds. */
+/** Stands in for what will keep a portal's own copy of the save in step: the device's holds. */
 export class CloudStorage {
   readonly bus = new ConnectorEventEmitter();
   localStorage?: StorageBackend;

@@ -4,6 +4,7 @@ import { buildHostScript } from '../../../local/host/script';
 import { type RunningServers, startServers } from '../../../local/servers/startServers';
 import { closeBrowser, openBrowser, type Served, serve } from '../../../tests/browser';
 import { buildScript } from '../../../tools/scripts';
+import type { Synchronizer } from './Synchronizer';
 
 declare global {
   /** The test's game: a level and coins. */
@@ -80,7 +81,7 @@ function earn(phone: Page, coins: number): Promise<void> {
   return phone.evaluate((amount) => {
     game.users = { level: game.users.level + 1 };
     game.coins = amount;
-    connector.synchronizer.addSendTask('users', 'coins');
+    (connector.synchronizer as Synchronizer).addSendTask('users', 'coins');
     connector.synchronizer.send();
   }, coins);
 }

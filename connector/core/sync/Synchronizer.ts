@@ -34,7 +34,7 @@ const CHECK_INTERVAL = 60 * 1000;
  * The stored session is a promise: "what this device holds is what the server holds, but for the stored tasks". So it
  * changes last, after everything that makes it true has been written; an app killed in between only checks again.
  */
-export class Synchronizer extends ConnectorEventEmitter {
+export class Synchronizer<Table extends string = string> extends ConnectorEventEmitter {
   status: SyncStatus = INIT;
   session = NO_SESSION;
   adapters: SyncAdapters = {};
@@ -87,7 +87,7 @@ export class Synchronizer extends ConnectorEventEmitter {
     this.adapters[name] = table;
   }
 
-  addSendTask(...names: string[]): void {
+  addSendTask(...names: Table[]): void {
     this.transport.addSendTask(...names);
   }
 

@@ -1,3 +1,4 @@
+import { FORCE_IDS } from '../../core/forceIds';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import type { BoosterAmounts } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
@@ -6,6 +7,12 @@ import type { Booster } from './Booster';
 import { BOOSTER_TYPES, type BoosterRow, type BoosterType, getBoosterPrice } from './boosterTable';
 import { HintBooster } from './HintBooster';
 import { OpenLetterBooster } from './OpenLetterBooster';
+
+declare module '../../player/sync/SyncAdapters' {
+  interface SyncTables {
+    boosters: Record<string, number>;
+  }
+}
 
 type BoosterId = number | string;
 type Row = BoosterRow & { model: new (id: number, row: BoosterRow) => Booster };
@@ -26,14 +33,14 @@ export class Boosters {
     [TYPE_HINT]: {
       model: HintBooster,
       type: BOOSTER_TYPES.CHEAP,
-      force: { id: 3, text: 'hintTutorialMessage' },
+      force: { id: FORCE_IDS.FREE_HINT_FORCE, text: 'hintTutorialMessage' },
       limit: 'booster_1',
       available: 'HINT_BOOSTER',
     },
     [TYPE_OPEN_LETTER]: {
       model: OpenLetterBooster,
       type: BOOSTER_TYPES.EXPENSIVE,
-      force: { id: 39, text: 'OpenLetter.force' },
+      force: { id: FORCE_IDS.FREE_OPEN_LETTER_FORCE, text: 'OpenLetter.force' },
       limit: 'booster_3',
       available: 'OPEN_LETTER_BOOSTER',
     },

@@ -1,6 +1,12 @@
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
 
+declare module '../../player/sync/SyncAdapters' {
+  interface SyncTables {
+    serverflags: number[];
+  }
+}
+
 /** Marks that the server may set on a player, or the game for the server to see. */
 export class ServerFlags {
   static readonly PAGE_LIKED = 2;

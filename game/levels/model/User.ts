@@ -14,6 +14,12 @@ import { countPublished, LEVELS_PER_EPISODE, type PublishedLevels } from './epis
 import { Level, type LevelOptions, type LevelType } from './Level';
 import { reportEpisode } from './levelConversions';
 
+declare module '../../player/sync/SyncAdapters' {
+  interface SyncTables {
+    users: SyncedUser;
+  }
+}
+
 /** On the device. */
 export interface UserRecord extends AccountRecord {
   episode?: number;

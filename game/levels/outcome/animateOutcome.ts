@@ -1,10 +1,8 @@
 import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
-import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
 import { Plot } from '../../scenes/stage/Plot';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { vandrel } from '../../vandrel';
 import type { GameBase } from '../game/GameBase';
 import type { GameSceneComponent } from '../scene/GameSceneComponent';
@@ -91,8 +89,7 @@ function VictoryMessageAction(game: GameBase, next: Next): void {
 /** Of the map that the level has led back to. */
 function listSideBarControls(): string[] {
   if (!vandrel.environment.isMainScene()) return [];
-  const bar = ComponentUtils.findComponentByName(Scenes.GetRunningScene()!, 'SideBarController');
-  return (bar as { getControls(): string[] } | undefined)?.getControls() ?? [];
+  return vandrel.findSideBar?.()?.getControls() ?? [];
 }
 
 /** Goes on when the level's rewards and those of the missions that it counted for have landed. */

@@ -7,6 +7,12 @@ import { listAvatarFrames } from '../../ui/avatarFrames';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
 
+declare module '../sync/SyncAdapters' {
+  interface SyncTables {
+    settings: object;
+  }
+}
+
 export interface SettingsRecord {
   sound: boolean;
   music: boolean;

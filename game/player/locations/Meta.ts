@@ -7,8 +7,8 @@ import { vandrelEvents } from '../../core/vandrelEvents';
 import { vandrel } from '../../vandrel';
 import { ExpHelper } from '../account/ExpHelper';
 import { dropLevelGame } from '../levelGame';
+import { SLOT_MAIN, SLOTS } from '../store/slots';
 import { TYPES } from '../store/storageKeys';
-import { SLOT_MAIN, SLOTS } from '../store/UniversalSlot';
 import {
   completeConfig,
   type Location,
@@ -19,6 +19,12 @@ import {
 import { type LocationInfo, LocationMeta } from './LocationMeta';
 import { LocationsClientValidator } from './LocationsClientValidator';
 import { UnknownLocation } from './UnknownLocation';
+
+declare module '../sync/SyncAdapters' {
+  interface SyncTables {
+    metha: MetaRecord;
+  }
+}
 
 export interface MetaRecord {
   /** The main location, when it is not the first. */

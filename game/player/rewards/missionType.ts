@@ -1,5 +1,6 @@
 import type { FrameHandle } from '#engine';
 import { toArray } from '../../core/lists';
+import { MISSION_TYPES } from '../../core/missionTypes';
 import { vandrel } from '../../vandrel';
 import { Reward } from './Reward';
 import { RewardType } from './RewardType';
@@ -23,7 +24,6 @@ export interface MissionStatics {
   getCollectIcon(type: number | string): FrameHandle | undefined;
 }
 
-const KINGS_CUP = 74;
 /** In the event table of the missions. */
 const MISSION_POINTS = 'mission_points-';
 
@@ -42,7 +42,7 @@ registerReward('mission', {
     return withoutSidebar ? undefined : `mission${(value as MissionValue).missionType}`;
   },
   getFlyingAmount(amount, value) {
-    if (Number((value as MissionValue).missionType) !== KINGS_CUP) {
+    if (Number((value as MissionValue).missionType) !== MISSION_TYPES.TYPE_KINGSCUP) {
       return RewardType.prototype.getFlyingAmount(amount);
     }
     if (amount >= 20) return 3;

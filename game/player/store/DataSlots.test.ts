@@ -3,7 +3,8 @@ import { vandrel } from '../../vandrel';
 import { createStore, type Device, startStore } from '../testing/createStore';
 import { DataSlots } from './DataSlots';
 import { SyncedStorage } from './SyncedStorage';
-import { SLOT_MAIN, type UniversalSlot } from './UniversalSlot';
+import { SLOT_MAIN } from './slots';
+import type { UniversalSlot } from './UniversalSlot';
 
 let device: Device;
 let sendTasks: string[];

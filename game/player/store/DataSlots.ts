@@ -1,5 +1,6 @@
 import { FakeSlot } from './FakeSlot';
-import { SLOTS, type Slot, UniversalSlot } from './UniversalSlot';
+import { SLOTS } from './slots';
+import { type Slot, UniversalSlot } from './UniversalSlot';
 
 /** Hands out the stores of the locations. */
 export class DataSlots {

@@ -1,6 +1,12 @@
 import { vandrel } from '../../vandrel';
 import { TYPES } from './storageKeys';
 
+declare module '../sync/SyncAdapters' {
+  interface SyncTables {
+    syncedStorage: Record<string, unknown>;
+  }
+}
+
 const TABLE = 'syncedStorage';
 
 /** A few named values that travel to the sync server together, for whoever needs no table of its own. */

@@ -1,10 +1,14 @@
 import { isEmpty } from '../../core/texts';
 import { vandrel } from '../../vandrel';
+import { slotTable } from '../sync/SyncAdapters';
 import type { StoreOptions } from './DataLoader';
 import { TYPES } from './storageKeys';
 
-export const SLOT_MAIN = '';
-export const SLOTS: readonly string[] = [SLOT_MAIN];
+declare module '../sync/SyncAdapters' {
+  interface SyncTables {
+    locations: Record<string, unknown>;
+  }
+}
 
 /** Names that begin like this stay on the device. */
 const LOCAL = 'local_';
@@ -67,7 +71,7 @@ export class UniversalSlot implements Slot {
   }
 
   addUpdateTask(): void {
-    connector.synchronizer.addSendTask(TABLE + this.slotId);
+    connector.synchronizer.addSendTask(slotTable(TABLE, this.slotId));
   }
 
   getLocationInfo(): Record<string, unknown> {

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import * as neutral from '../../boot/neutral';
+import * as neutral from '../../boot/toCome';
 import { EventEmitter } from '../../core/EventEmitter';
 import { vandrel } from '../../vandrel';
 import { ExpHelper } from '../account/ExpHelper';

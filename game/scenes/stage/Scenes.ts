@@ -59,7 +59,7 @@ export class Scenes {
   static SceneRefresh(): void {
     vandrel.flags.reset();
     vandrel.tutorial.stop('SceneRefresh');
-    (levels as { tutorial?: { stop(): void } }).tutorial?.stop();
+    levels.tutorial?.stop();
     if (connector.social.isLoggedIn()) connector._socialManager.getPlugin()?.onLogin?.();
     connector.synchronizer.checkSession();
     const action = (next: Next) => vandrel.meta.gotoMainLocation(next);

@@ -7,7 +7,6 @@ import {
   type NineSliceSprite,
   type Node,
   Sequence,
-  type Size,
 } from '#engine';
 import { Spine } from '../../media/Spine';
 import { vandrel } from '../../vandrel';
@@ -44,7 +43,6 @@ interface Switchable extends Node {
 }
 
 /** A widget of the room below. */
-type TooltipClass = new (target: Node, options: { text: string; size: Size; location: unknown }) => Node;
 
 const HINT_DELAY_SECONDS = 1;
 const SINK_SECONDS = 0.08;
@@ -285,7 +283,7 @@ export class Button extends ButtonFace {
 
   private createHint(text: string): void {
     if (!this.isDisplayed() || this.hint?.parent) return;
-    const { Tooltip } = vandrel.UI as { Tooltip?: TooltipClass };
+    const { Tooltip } = vandrel;
     const layer = vandrel.Scenes.GetMovingNode(this);
     if (!Tooltip || !layer) return;
     const { hintLocation: location } = this.settings;

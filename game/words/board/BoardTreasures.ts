@@ -13,6 +13,7 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { MISSION_TYPES } from '../../core/missionTypes';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { Spine } from '../../media/Spine';
 import { Reward } from '../../player/rewards/Reward';
@@ -25,7 +26,6 @@ interface Coin extends Spine {
   showUpOrder?: number;
 }
 
-const LIGHTNING_RUSH = 78;
 /** Above the letters of the last word that shine through the cells. */
 const ZORDER = 6;
 
@@ -95,9 +95,9 @@ export class BoardTreasures {
   collectStar(row: number, column: number): void {
     const star = take(this.stars, row, column);
     if (!star) return;
-    vandrel.MissionCollectDelta?.showOver(LIGHTNING_RUSH, 1, star);
+    vandrel.MissionCollectDelta?.showOver(MISSION_TYPES.TYPE_LIGHTNING_RUSH, 1, star);
     const duration = Board.FLIGHT_DURATION / 1000;
-    const target = `mission_reward${LIGHTNING_RUSH}`;
+    const target = `mission_reward${MISSION_TYPES.TYPE_LIGHTNING_RUSH}`;
     star.runAction(
       vandrel.StandartAnimations.animateCollect(star, target, { duration, removeOnFinish: true }),
     );

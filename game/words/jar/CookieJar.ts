@@ -1,13 +1,20 @@
 import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { FORCE_IDS } from '../../core/forceIds';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { TYPES } from '../../player/store/storageKeys';
 import { levels, vandrel } from '../../vandrel';
 
+declare module '../../player/sync/SyncAdapters' {
+  interface SyncTables {
+    cookiejar: number;
+  }
+}
+
 const COOKIES_TO_REWARD = 15;
 /** The forced step that shows the jar to a player. */
-const INTRODUCTION = { id: 27 };
+const INTRODUCTION = { id: FORCE_IDS.COOKIEJAR };
 
 const loadCounter = () => Number(vandrel.dataLoader.load(TYPES.COOKIE_JAR)) || 0;
 

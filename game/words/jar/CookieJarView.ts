@@ -13,6 +13,7 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { wait } from '../../core/callbacks';
+import { FORCE_IDS } from '../../core/forceIds';
 import type { TargetNode } from '../../hud/aims/Aims';
 import { ComponentMap } from '../../media/ComponentMap';
 import { Spine } from '../../media/Spine';
@@ -42,7 +43,7 @@ const STYLE = defineStyles('CookieJarView', {
 });
 
 const FORCE = {
-  id: 27,
+  id: FORCE_IDS.COOKIEJAR,
   text: 'Cookiejar.force',
   button: 'OK',
   closeByTouchInShadow: true,

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import shippedRewards from '../../../content/bundles/player/rewardsconfig/rewardsconfig_json';
 import { availables } from '../../../page/tables';
-import * as neutral from '../../boot/neutral';
+import * as neutral from '../../boot/toCome';
 import { InitByType } from '../../core/startHooks';
 import { Timeouts } from '../../core/Timeouts';
 import { rescaleLegacyCoins } from '../../features/legacy_coins/rescaleLegacyCoins';

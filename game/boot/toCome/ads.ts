@@ -1,0 +1,37 @@
+/** What is watched. */
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { EventEmitter } from '../../core/EventEmitter';
+
+type Callback = () => void;
+type Fields = Record<string, unknown>;
+
+export class RewardedAdsManager extends EventEmitter {
+  adIsRunning = false;
+  showInterstitial(_options: Fields, callback: Callback = EMPTY_FUNCTION): void {
+    callback();
+  }
+  showPreroll(callback: Callback): void {
+    callback();
+  }
+  playRewarded(_limit: string, _onSuccess: Callback, onFailure: Callback): void {
+    onFailure();
+  }
+}
+
+export class AdsLimits extends EventEmitter {
+  /** Of a type of ads: unavailable. */
+  state(_type: string): number {
+    return 0;
+  }
+}
+
+export class VipAdsAdapter {}
+
+export class BannerAd {
+  getSafePadding(): { bottom: number } | undefined {
+    return undefined;
+  }
+  doResize(): void {}
+  check(): void {}
+  updateStablePadding(): void {}
+}

@@ -1,0 +1,54 @@
+/**
+ * What is still to be built, one file a subject. A global service has a neutral class here: it answers "nothing there"
+ * and calls every call-back, so that the rest is written as if the service existed. A class, table or feature that is
+ * already called by name has an optional member in `ToCome`.
+ *
+ * Whoever builds the real thing deletes its lines here, and in the same commit every guard for its absence.
+ */
+import type { BarsToCome } from './bars';
+import type { CupsToCome } from './cups';
+import type { LevelExtrasToCome } from './levelExtras';
+import type { MetricsToCome } from './metrics';
+import type { MissionsToCome } from './missions';
+import type { OffersToCome } from './offers';
+import type { PaymentsToCome } from './payments';
+import type { PortalsToCome } from './portals';
+import type { RacesToCome } from './races';
+import type { ShopToCome } from './shop';
+import type { SocialToCome } from './social';
+import type { StickersToCome } from './stickers';
+import type { SystemToCome } from './system';
+import type { TutorialsToCome } from './tutorials';
+
+export * from './ads';
+export * from './bars';
+export * from './chat';
+export * from './cups';
+export * from './levelExtras';
+export * from './metrics';
+export * from './missions';
+export * from './offers';
+export * from './payments';
+export * from './portals';
+export * from './progress';
+export * from './races';
+export * from './shop';
+export * from './social';
+export * from './stickers';
+export * from './system';
+export * from './tutorials';
+
+export type ToCome = BarsToCome &
+  TutorialsToCome &
+  SystemToCome &
+  MetricsToCome &
+  PaymentsToCome &
+  SocialToCome &
+  ShopToCome &
+  OffersToCome &
+  MissionsToCome &
+  RacesToCome &
+  LevelExtrasToCome &
+  StickersToCome &
+  CupsToCome &
+  PortalsToCome;

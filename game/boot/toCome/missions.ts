@@ -1,0 +1,45 @@
+/** What runs beside the levels. */
+
+import type { Node } from '#engine';
+import { EventEmitter } from '../../core/EventEmitter';
+import type { CollectIcon } from '../../hud/skins/defaultSkin';
+import type { LocationId } from '../../player/locations/LocationConfig';
+import type { MissionStatics, RewardedMission } from '../../player/rewards/missionType';
+
+type Fields = Record<string, unknown>;
+
+export class MissionManager extends EventEmitter {
+  init(): void {}
+  run(): void {}
+  clearLocationMissions(_id: string | number): void {}
+  findRunningMission(_type: string | number): RewardedMission | undefined {
+    return undefined;
+  }
+  dispatchEvent(_mission: unknown, _event: unknown): boolean {
+    return false;
+  }
+  findByType(_type: number): { isRunning(): boolean; logic: Fields } | undefined {
+    return undefined;
+  }
+  getRunningMissions(): { gamePlayed(game: unknown, level: unknown): void }[] {
+    return [];
+  }
+}
+
+export class CompetitionStatistics {
+  onGameStop(_game: unknown): void {}
+}
+
+export class Bots {}
+
+export class NewVersionChecker {
+  check(): void {}
+  processVersionChange(): void {}
+}
+
+export interface MissionsToCome {
+  Mission?: MissionStatics;
+  Missions?: Record<string | number, { collectIcon?: CollectIcon } | undefined>;
+  MissionCollectDelta?: { showOver(missionType: number, amount: number, node: Node): void };
+  ReplaceOldMissionWindow?: new (id: LocationId) => unknown;
+}

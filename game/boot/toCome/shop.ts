@@ -1,0 +1,21 @@
+/** The shop and the subscription. */
+
+import type { Node } from '#engine';
+import { EventEmitter } from '../../core/EventEmitter';
+
+export class Subscription extends EventEmitter {}
+
+export class PromoCodes {}
+
+export class RestoreProgress {
+  isAvailable(): boolean {
+    return false;
+  }
+  update(): void {}
+}
+
+export interface ShopToCome {
+  HardCurrencyShopWindow?: new () => unknown;
+  SoftCurrencyShopWindow?: new () => unknown;
+  RestoreProgressButton?: new () => Node;
+}

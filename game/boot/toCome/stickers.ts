@@ -1,0 +1,11 @@
+/** The stickers book. */
+
+export interface StickersToCome {
+  stickersBook?: {
+    newStickers: readonly unknown[];
+    isAvailable(): boolean;
+    isCompleted(): boolean;
+    getLevelReward(): number;
+  };
+  StickersRewardWindow?: new () => object;
+}

@@ -1,0 +1,66 @@
+import type { Snapshot } from '#connector';
+import { addEntry } from '../../core/addEntry';
+import { SLOTS } from '../store/slots';
+
+/**
+ * The record of each table on the sync server, by the table's name. An owner adds its own in its own file:
+ * `declare module '../player/sync/SyncAdapters' { interface SyncTables { boosters: BoosterAmounts } }`.
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: the owners fill it
+export interface SyncTables {}
+
+export type SyncTable = keyof SyncTables;
+
+export interface TableAdapter<Info> {
+  /** Undefined leaves the table out of sends and snapshots. */
+  getInfo?(): Info | undefined;
+  /** Takes the server's copy, which another version of the game may have written: nothing in it can be relied on. */
+  updateInfo?(record: unknown): void;
+  /** Before any table takes its copy. */
+  beforeUpdate?(snapshot: Snapshot): void;
+  /** After all tables have taken theirs. */
+  afterUpdate?(): void;
+  /** Lower ones take their copy first; 0 when absent. */
+  order?: number;
+}
+
+export interface SlotHandler<Info> {
+  getInfo(slotId: string): Info | undefined;
+  updateInfo(slotId: string, record: unknown): void;
+  beforeUpdate?(slotId: string, snapshot: Snapshot): void;
+  order?: number;
+}
+
+type Adapters = { [Name in SyncTable]?: TableAdapter<SyncTables[Name]> };
+
+/** What the synchronizer is started with. It walks the members, so `registerBySlots` is not enumerable. */
+export const SyncAdapters = Object.defineProperty({}, 'registerBySlots', {
+  value: registerBySlots,
+}) as Adapters & {
+  registerBySlots: typeof registerBySlots;
+};
+
+/** Called while the owner's file loads; the adapter reads its services when it is called. */
+export function registerSyncTable<Name extends SyncTable>(
+  name: Name,
+  adapter: TableAdapter<SyncTables[Name]>,
+): void {
+  addEntry(SyncAdapters as Record<string, unknown>, name, adapter);
+}
+
+/** One table for each location slot, named after both. */
+function registerBySlots<Name extends SyncTable>(name: Name, handler: SlotHandler<SyncTables[Name]>): void {
+  for (const slotId of SLOTS) {
+    registerSyncTable(slotTable(name, slotId), {
+      getInfo: () => handler.getInfo(slotId),
+      updateInfo: (record) => handler.updateInfo(slotId, record),
+      beforeUpdate: (snapshot) => handler.beforeUpdate?.(slotId, snapshot),
+      order: handler.order,
+    });
+  }
+}
+
+/** The main slot's id is empty, so its table has the bare name. */
+export function slotTable<Name extends SyncTable>(name: Name, slotId: string): Name {
+  return (name + slotId) as Name;
+}
