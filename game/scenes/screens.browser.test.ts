@@ -147,11 +147,7 @@ test('a window that fails makes way, however far it came', async () => {
     class HalfWindow extends vandrel.VandrelWindow<[]> {
       override onWindowLoaded = fail;
     }
-    const action = (next: () => void) => {
-      vandrel.focusManager.onceNoWindowsListener = next;
-      new HalfWindow();
-    };
-    vandrel.focusManager.display({ focus: 'half', action });
+    vandrel.focusManager.showWindow({ focus: 'half' }, () => new HalfWindow());
   });
   await player.isFree();
   await open('FramedWindow', 'whole');

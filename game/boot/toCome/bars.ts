@@ -54,6 +54,6 @@ export interface BarsToCome {
   Tooltip?: new (target: Node, options: { text: string; size: Size; location: unknown }) => Node;
   /** Of the running scene. */
   findSideBar?: () => { getControls(): string[] } | undefined;
-  RewardWindow?: new (rewards: RewardsList) => object;
+  RewardWindow?: new (rewards: RewardsList) => Node;
   CURRENCY_ICONS?: Record<string, FrameHandle>;
 }

@@ -41,5 +41,5 @@ export interface MissionsToCome {
   Mission?: MissionStatics;
   Missions?: Record<string | number, { collectIcon?: CollectIcon } | undefined>;
   MissionCollectDelta?: { showOver(missionType: number, amount: number, node: Node): void };
-  ReplaceOldMissionWindow?: new (id: LocationId) => unknown;
+  ReplaceOldMissionWindow?: new (id: LocationId) => Node;
 }

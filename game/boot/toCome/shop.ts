@@ -15,7 +15,7 @@ export class RestoreProgress {
 }
 
 export interface ShopToCome {
-  HardCurrencyShopWindow?: new () => unknown;
-  SoftCurrencyShopWindow?: new () => unknown;
+  HardCurrencyShopWindow?: new () => Node;
+  SoftCurrencyShopWindow?: new () => Node;
   RestoreProgressButton?: new () => Node;
 }

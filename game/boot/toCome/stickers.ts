@@ -1,3 +1,5 @@
+import type { Node } from '#engine';
+
 /** The stickers book. */
 
 export interface StickersToCome {
@@ -7,5 +9,5 @@ export interface StickersToCome {
     isCompleted(): boolean;
     getLevelReward(): number;
   };
-  StickersRewardWindow?: new () => object;
+  StickersRewardWindow?: new () => Node;
 }

@@ -1,10 +1,11 @@
 /** System windows. */
+import type { Node } from '#engine';
 import type { Next } from '../../core/ActionPlayer';
 import type { GameBase } from '../../levels/game/GameBase';
 
 export interface SystemToCome {
-  SettingsWindow?: new () => unknown;
-  LanguagesWindow?: new () => unknown;
-  ConfirmExitWindow?: new (options: { action: () => void }) => object;
+  SettingsWindow?: new () => Node;
+  LanguagesWindow?: new () => Node;
+  ConfirmExitWindow?: new (options: { action: () => void }) => Node;
   RateWindowAction?: (game: GameBase, next: Next) => void;
 }

@@ -1,5 +1,4 @@
-import type { FrameHandle } from '#engine';
-import type { Next } from '../../core/ActionPlayer';
+import type { FrameHandle, Node } from '#engine';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { runCleaners } from '../../core/cleaners';
 import { vandrel } from '../../vandrel';
@@ -22,7 +21,7 @@ export interface MenuBarItemConfig {
   /** Whether it wears the red badge. */
   attention?(): boolean;
   attentionUpdater?: Updater;
-  onClickWindow?(): new () => unknown;
+  onClickWindow?(): new () => Node;
   icon(): FrameHandle;
   sparks?: boolean;
   /** When the number rises, and when it falls. */
@@ -105,13 +104,8 @@ export class MenuBarItem {
   action(): void {
     const Window = this.config.onClickWindow?.();
     if (!Window) return;
-    const { focusManager } = vandrel;
     const control = this.getControlName();
-    const action = (next: Next) => {
-      new Window();
-      focusManager.onceNoWindowsListener = next;
-    };
-    focusManager.display({ focus: `${control}Window`, control, action });
+    vandrel.focusManager.showWindow({ focus: `${control}Window`, control }, () => new Window());
   }
 
   stop(): void {

@@ -62,18 +62,9 @@ export const MenuControlButton: ControlButton = {
   icon: icon('menu_icon_png'),
   onClicked() {
     vandrel.effects.fire('ui.menu.click', this);
-    vandrel.focusManager.display({
-      focus: 'SettingsWindowFromMenu',
-      action: (next: () => void) => {
-        const { SettingsWindow } = vandrel;
-        if (!SettingsWindow) {
-          next();
-          return;
-        }
-        vandrel.focusManager.onceNoWindowsListener = next;
-        new SettingsWindow();
-      },
-    });
+    const { focusManager, SettingsWindow } = vandrel;
+    if (SettingsWindow)
+      focusManager.showWindow({ focus: 'SettingsWindowFromMenu' }, () => new SettingsWindow());
   },
   isAvailableOnScene() {
     const { environment } = vandrel;

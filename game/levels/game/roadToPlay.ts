@@ -1,5 +1,6 @@
 import type { Next } from '../../core/ActionPlayer';
 import type { SceneNode } from '../../scenes/components/sceneNode';
+import { windowStep } from '../../scenes/focus/windowStep';
 import { Prefab } from '../../scenes/prefabs/Prefab';
 import { Scenes } from '../../scenes/stage/Scenes';
 import { levels, vandrel } from '../../vandrel';
@@ -31,8 +32,7 @@ export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
     if (level.episodeNo >= levels.user.getEpisodesAmount()) next();
     else if (LevelStartWindow?.isAvailable(level)) {
       focusManager.showControlsWhileFocused('MenuBarGoldItem');
-      new LevelStartWindow(level.getStartWindowOptions());
-      focusManager.onceNoWindowsListener = next;
+      windowStep(() => new LevelStartWindow(level.getStartWindowOptions()))(next);
     } else level.play(next);
   };
   focusManager.compound(done, [showAd, open]);

@@ -1,5 +1,5 @@
 import type { Next } from '../../core/ActionPlayer';
-import { vandrel } from '../../vandrel';
+import { windowStep } from '../../scenes/focus/windowStep';
 import { Boatswain } from '../game/Boatswain';
 import type { GameBase } from '../game/GameBase';
 import { LoseWindow } from '../windows/LoseWindow';
@@ -24,12 +24,10 @@ export function ShowOutcomeWindow(
 }
 
 export function ShowVictoryWindow(game: GameBase, rewards: VictoryWindowRewards, next: Next): void {
-  vandrel.focusManager.onceNoWindowsListener = next;
-  new VictoryWindow(rewards);
+  windowStep(() => new VictoryWindow(rewards))(next);
   game.logCurrencyReward();
 }
 
 export function ShowLoseWindow(next: Next): void {
-  vandrel.focusManager.onceNoWindowsListener = next;
-  new LoseWindow();
+  windowStep(() => new LoseWindow())(next);
 }

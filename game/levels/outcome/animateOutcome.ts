@@ -2,6 +2,7 @@ import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
+import { windowStep } from '../../scenes/focus/windowStep';
 import { Plot } from '../../scenes/stage/Plot';
 import { vandrel } from '../../vandrel';
 import type { GameBase } from '../game/GameBase';
@@ -118,6 +119,5 @@ function StickersRewardAction(next: Next): void {
     next();
     return;
   }
-  vandrel.focusManager.onceNoWindowsListener = next;
-  new StickersRewardWindow();
+  windowStep(() => new StickersRewardWindow())(next);
 }

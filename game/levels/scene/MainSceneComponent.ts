@@ -24,13 +24,8 @@ export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneN
   onCloseAction(): boolean {
     const { focusManager, ConfirmExitWindow } = vandrel;
     if (!connector.platform.hasCloseApplication() || !ConfirmExitWindow) return false;
-    focusManager.display({
-      focus: 'ConfirmExitWindow',
-      action: (next) => {
-        focusManager.onceNoWindowsListener = next;
-        new ConfirmExitWindow({ action: () => connector.platform.closeApplication() });
-      },
-    });
+    const action = () => connector.platform.closeApplication();
+    focusManager.showWindow({ focus: 'ConfirmExitWindow' }, () => new ConfirmExitWindow({ action }));
     return true;
   }
 }

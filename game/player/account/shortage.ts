@@ -1,5 +1,4 @@
 import { Messages } from '../../bundles/Messages';
-import type { Next } from '../../core/ActionPlayer';
 import { vandrel } from '../../vandrel';
 import { Flags } from '../Flags';
 
@@ -21,9 +20,5 @@ function openShop(focus: string, name: ShopWindow, control: string[]): void {
     notification.create(Messages.get('NotEnoughCoins'));
     return;
   }
-  const action = (next: Next) => {
-    new Shop();
-    focusManager.onceNoWindowsListener = next;
-  };
-  focusManager.display({ focus, control, action, stack: true });
+  focusManager.showWindow({ focus, control, stack: true }, () => new Shop());
 }

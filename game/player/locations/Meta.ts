@@ -4,6 +4,7 @@ import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
 import { isEmpty } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { windowStep } from '../../scenes/focus/windowStep';
 import { vandrel } from '../../vandrel';
 import { ExpHelper } from '../account/ExpHelper';
 import { dropLevelGame } from '../levelGame';
@@ -277,8 +278,8 @@ export class Meta extends EventEmitter {
     }
     const tellPlayer = (next: Next) => {
       const { ReplaceOldMissionWindow } = vandrel;
-      if (ReplaceOldMissionWindow) new ReplaceOldMissionWindow(id);
-      focusManager.onceNoWindowsListener = next;
+      if (ReplaceOldMissionWindow) windowStep(() => new ReplaceOldMissionWindow(id))(next);
+      else next();
     };
     const replace = (next: Next) => {
       this.finishLocation(id);

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { director, Node, Scene } from '#engine';
 import { vandrel } from '../../vandrel';
+import type { WindowNode } from '../components/WindowNode';
 import { FocusManager } from './FocusManager';
 
 type Next = () => void;
@@ -104,6 +105,23 @@ test('a free screen: resources first, then those who wait, then the placements; 
   end();
   vi.runAllTimers();
   expect(log.slice(2)).toEqual(['clean', 'later', 'placements']);
+});
+
+test('a window holds its focus until it is gone, and none is made for a screen that is taken', () => {
+  vandrel.focusManager = focus;
+  const open = (name: string) => () => {
+    log.push(name);
+    const window = new Node() as WindowNode;
+    focus.addWindow(window);
+    return window;
+  };
+  focus.showWindow({ focus: 'shop' }, open('shop'));
+  focus.showWindow({ focus: 'refused' }, open('never'));
+  focus.notifyPopWindow(focus.getState());
+  expect([focus.focus, log]).toEqual(['shop', ['shop']]);
+  focus.deleteWindow(focus.currentWindow()!);
+  focus.notifyPopWindow(focus.getState());
+  expect(focus.focus).toBe(false);
 });
 
 test('input comes through only to whom the focus names, and to nobody between two flows', () => {

@@ -7,6 +7,7 @@ import { vandrel } from '../../vandrel';
 import type { WindowNode } from '../components/WindowNode';
 import { WindowComponent } from '../windows/WindowComponent';
 import { HudControls, listNames } from './HudControls';
+import { windowStep } from './windowStep';
 
 type Callback = () => void;
 /** Calls `next` once when it is done: a step that never does keeps the screen for good. */
@@ -25,7 +26,7 @@ export interface FocusState {
   window?: WindowNode;
   /** Goes on with the steps when the focuses above are gone. */
   action?: Callback;
-  /** Runs once, when there is no window: usually the `next` of the step that opened it. */
+  /** Runs once, when there is no window: the `next` of the `windowStep` that opened it. */
   onceNoWindowsListener?: Callback;
 }
 
@@ -112,6 +113,11 @@ export class FocusManager extends HudControls {
     if (this.isFocused() && !options.stack) return;
     if (this.getState().important || (options.filter && !options.filter())) return;
     this.run(options);
+  }
+
+  /** A focus that lasts as long as its one window. Where `display` would refuse, no window is made. */
+  showWindow(options: Omit<FocusOptions, 'action' | 'actions'>, open: () => Node): void {
+    this.display({ ...options, action: windowStep(open) });
   }
 
   /** Takes the screen from whoever holds it: their windows close and their steps never go on. */

@@ -7,6 +7,7 @@ import { styles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import type { SceneNode } from '../components/sceneNode';
 import { Dialogue, type DialogueStage } from '../Dialogue';
+import { windowStep } from '../focus/windowStep';
 
 type SceneClass = new (...args: unknown[]) => Scene;
 /** A scene as it will be shown, for who only wants to know what it needs. */
@@ -48,8 +49,7 @@ export const Plot = {
       next();
       return;
     }
-    vandrel.focusManager.onceNoWindowsListener = next;
-    new vandrel.FinisherWindow();
+    windowStep(() => new vandrel.FinisherWindow())(next);
   },
 
   getDialogueAfterLevel(level: { isRegular(): boolean }): LevelDialogue | false {

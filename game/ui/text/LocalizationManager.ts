@@ -17,14 +17,11 @@ export const LocalizationManager = {
   displayLanguageWindow(): void {
     const { focusManager, LanguagesWindow } = vandrel;
     if (!LanguagesWindow) return;
-    focusManager.displayWhenFreeFocus({
-      focus: 'displayInconsistentLanguage',
-      filter: () => !vandrel.config.importMode,
-      action: (next: () => void) => {
-        vandrel.dataLoader.save(vandrel.DataLoader.TYPES.LOCALIZATION_MANAGER, 1);
-        new LanguagesWindow();
-        focusManager.onceNoWindowsListener = next;
-      },
-    });
+    const options = { focus: 'displayInconsistentLanguage', filter: () => !vandrel.config.importMode };
+    const open = () => {
+      vandrel.dataLoader.save(vandrel.DataLoader.TYPES.LOCALIZATION_MANAGER, 1);
+      return new LanguagesWindow();
+    };
+    focusManager.whenFreeFocus(() => focusManager.showWindow(options, open));
   },
 };

@@ -114,13 +114,12 @@ export class CookieJarView extends Spine {
   }
 
   private openWindow(): void {
-    const { focusManager } = vandrel;
-    const action = (next: () => void) => {
+    vandrel.focusManager.showWindow({ focus: 'ExtraWindow' }, () => {
+      const window = new ExtraWindow(this.extra);
       // A full jar is emptied when its window closes.
-      new ExtraWindow(this.extra).addCleaner(this.createListener(() => this.showCookies()));
-      focusManager.onceNoWindowsListener = next;
-    };
-    focusManager.display({ focus: 'ExtraWindow', action });
+      window.addCleaner(this.createListener(() => this.showCookies()));
+      return window;
+    });
   }
 
   // A new word

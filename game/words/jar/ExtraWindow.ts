@@ -3,6 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { windowStep } from '../../scenes/focus/windowStep';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -81,8 +82,7 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
     if (!rewards) return;
     const { focusManager, aims, RewardWindow } = vandrel;
     const action = (next: () => void) => {
-      focusManager.onceNoWindowsListener = next;
-      if (RewardWindow) new RewardWindow(rewards);
+      if (RewardWindow) windowStep(() => new RewardWindow(rewards))(next);
       else {
         // From the jar's place: it has made way for the window, and is still beside the screen.
         const place = aims.getTarget('cookie')?.parent ?? undefined;

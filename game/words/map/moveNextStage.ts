@@ -1,4 +1,5 @@
 import type { Next } from '../../core/ActionPlayer';
+import { windowStep } from '../../scenes/focus/windowStep';
 import { vandrel } from '../../vandrel';
 import type { HoseLocation } from './HoseLocation';
 
@@ -8,11 +9,7 @@ const TO_LAST_PAGE = 1.4;
 /** An episode is finished: its window, the next page, and the story that begins there. */
 export function moveNextStage(location: HoseLocation): void {
   const { focusManager, Scenes, Plot, FinishEpisodeWindow, HoseSceneComponent } = vandrel;
-  const finishEpisode = (next: Next) => {
-    focusManager.onceNoWindowsListener = next;
-    if (FinishEpisodeWindow) new FinishEpisodeWindow(location.stage);
-    else next();
-  };
+  const finishEpisode = windowStep(() => new FinishEpisodeWindow(location.stage));
   const turnPage = (next: Next) => {
     location.setProgress(0);
     location.setStage(location.stage + 1);
