@@ -18,6 +18,7 @@ export * from './lists';
 export { MISSION_TYPES } from './missionTypes';
 export { PseudoRandom, type Seed } from './PseudoRandom';
 export * from './page';
+export { readAs, type Shape, shape, type ValueOf } from './shapes';
 export { InitByFeature, InitByType, type StartHook } from './startHooks';
 export { type Timeout, Timeouts } from './Timeouts';
 export * from './texts';

@@ -1,4 +1,5 @@
 import { throwAsync } from '../../core/errors';
+import { readAs, type Shape } from '../../core/shapes';
 import { hashCode } from '../../core/texts';
 import { Version } from '../../core/Version';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -102,6 +103,13 @@ export class DataLoader {
     const text = this.data.get(key);
     if (!text || text === 'undefined') return undefined;
     return raw ? (text as T) : this.parse<T>(key, text);
+  }
+
+  /** The way to read what is stored: a damaged field takes its default, and its key is reported once in a run. */
+  read<T>(key: string, form: Shape<T>): T {
+    return readAs(form, this.load(key), (path) =>
+      this.reportBroken(key, `: wrong form of ${path || 'the value'}`),
+    );
   }
 
   /** Any other value under the key counts as damaged: a service that took it for its record would fail at every start. */

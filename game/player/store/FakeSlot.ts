@@ -1,3 +1,4 @@
+import { readAs, type Shape } from '../../core/shapes';
 import type { Slot } from './UniversalSlot';
 
 /** For locations that this app does not know: nothing reaches the device or the server. */
@@ -6,6 +7,10 @@ export class FakeSlot implements Slot {
 
   load<T = unknown>(name: string): T | undefined {
     return this.values.get(name) as T | undefined;
+  }
+
+  read<T>(name: string, form: Shape<T>): T {
+    return readAs(form, this.load(name));
   }
 
   save(name: string, value: unknown): void {

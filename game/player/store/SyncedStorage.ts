@@ -1,3 +1,4 @@
+import type { Shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import { TYPES } from './storageKeys';
 
@@ -24,6 +25,10 @@ export class SyncedStorage {
 
   load<T = unknown>(name: string): T | undefined {
     return vandrel.dataLoader.load<T>(this.storeKey(name));
+  }
+
+  read<T>(name: string, form: Shape<T>): T {
+    return vandrel.dataLoader.read(this.storeKey(name), form);
   }
 
   save(name: string, value: unknown): void {

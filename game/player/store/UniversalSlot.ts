@@ -1,3 +1,4 @@
+import type { Shape } from '../../core/shapes';
 import { isEmpty } from '../../core/texts';
 import { vandrel } from '../../vandrel';
 import { slotTable } from '../sync/SyncAdapters';
@@ -17,6 +18,7 @@ const TABLE = 'locations';
 /** Where a location keeps its values. */
 export interface Slot {
   load<T = unknown>(name: string, options?: StoreOptions): T | undefined;
+  read<T>(name: string, form: Shape<T>): T;
   /** Silent: the change came from the server and need not be sent. */
   save(name: string, value: unknown, silent?: boolean, options?: StoreOptions): void;
   remove(name: string, silent?: boolean): void;
@@ -42,6 +44,10 @@ export class UniversalSlot implements Slot {
 
   load<T = unknown>(name: string, options?: StoreOptions): T | undefined {
     return vandrel.dataLoader.load<T>(this.storeKey(name), options);
+  }
+
+  read<T>(name: string, form: Shape<T>): T {
+    return vandrel.dataLoader.read(this.storeKey(name), form);
   }
 
   save(name: string, value: unknown, silent?: boolean, options?: StoreOptions): void {
