@@ -56,7 +56,9 @@ function runAfterStartActions(game: GameBase, next: Next, silent?: boolean): voi
 /** "Only 60 % of the players finish this level." */
 function showDifficultyHint(game: GameBase): void {
   if (!needDifficultyHint(game)) return;
-  const percent = calcCompletePercent(game.level.getHumanReadableNumber());
+  const share = calcCompletePercent(game.level.getHumanReadableNumber());
+  // "85.3" in English, "85,3" in French.
+  const percent = share.toLocaleString(vandrel.settings.language);
   const message = Messages.get('StatisticsHint.Text', { percent, level: vandrel.user.getVirtualLevel() });
   vandrel.centerHint.createTextHint(message, 'bottom');
 }
