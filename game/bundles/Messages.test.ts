@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { vandrel } from '../vandrel';
+import { bundles } from './catalogue';
 import { Messages } from './Messages';
 
 type Texts = Record<string, string | string[]>;
@@ -13,7 +14,7 @@ function addBundle(name: string, english: Texts, lazy: string[] = []): void {
   const urls = Object.fromEntries(
     lazy.map((language) => [`dictionary_${language}`, { getUrl: () => `${name}_${language}` }]),
   );
-  Object.assign(vandrel.bundles, { [name]: { jsons, urls, meta: {} } });
+  Object.assign(bundles, { [name]: { jsons, urls, meta: {} } });
   Messages.addBundle(name);
 }
 
@@ -26,7 +27,6 @@ beforeEach(() => {
   Messages.bundles = [];
   Messages.dictionaries = {};
   Object.assign(vandrel, {
-    bundles: {},
     config: { debugMode: true, languages: ['en', 'de', 'ja'] },
     settings: { language: 'en' },
     bundleLoader: {

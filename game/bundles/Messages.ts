@@ -3,6 +3,7 @@ import { wait } from '../core/callbacks';
 import { throwAsync } from '../core/errors';
 import { vandrel } from '../vandrel';
 import type { Bundle } from './Bundle';
+import { bundles } from './catalogue';
 import type { VirtualUrl } from './VirtualUrl';
 
 type Entry = string | string[];
@@ -75,7 +76,7 @@ export const Messages = {
   getDictionary(name: string): Dictionary | undefined {
     const cached = Messages.dictionaries[name];
     if (cached) return cached;
-    const bundle = vandrel.bundles[name];
+    const bundle = bundles[name];
     if (!bundle) return undefined;
     const own = readDictionary(bundle, vandrel.settings.language);
     // English only stands in while the file is on its way, so it must not be remembered.
@@ -91,7 +92,7 @@ export const Messages = {
     const unwanted: VirtualUrl[] = [];
     for (const name of Messages.bundles) {
       for (const other of vandrel.config.languages) {
-        const { urls = {} } = vandrel.bundles[name] ?? {};
+        const { urls = {} } = bundles[name] ?? {};
         // Some scripts have letters in a file of their own.
         for (const url of [urls[PREFIX + other], urls[`font_${other}`]]) {
           if (url) (other === language ? wanted : unwanted).push(url as VirtualUrl);
@@ -124,10 +125,7 @@ export const Messages = {
   /** Debug tool: the source file that holds the key. */
   getLinkToCode(key: string): string | undefined {
     for (const name of Messages.bundles.slice().reverse()) {
-      const mapping = vandrel.bundles[name]?.meta.combineMapping as Record<
-        string,
-        Record<string, Dictionary>
-      >;
+      const mapping = bundles[name]?.meta.combineMapping as Record<string, Record<string, Dictionary>>;
       const files = Object.entries(mapping?.dictionary_en ?? {}).reverse();
       const path = files.find(([, dictionary]) => key in dictionary)?.[0];
       if (path) return path.replace(/en\.json$/, `${vandrel.settings.language}.json`);
@@ -158,5 +156,5 @@ function reportMissing(key: string): void {
 }
 
 function normalise(text: string): string {
-  return text.toLowerCase().replace(/\s/g, '../ui');
+  return text.toLowerCase().replace(/\s/g, '.');
 }

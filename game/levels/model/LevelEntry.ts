@@ -9,7 +9,7 @@ export interface LevelEntry {
   extra?: readonly string[];
   /** The letters of the wheel. */
   base: string;
-  /** Rows of the crossword, ".." where it has no cell. Without it every word has a row of its own. */
+  /** Rows of the crossword, "." where it has no cell. Without it every word has a row of its own. */
   field?: readonly string[];
   /** Cells with a coin. */
   gold?: readonly Cell[];

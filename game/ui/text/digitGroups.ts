@@ -5,7 +5,7 @@ export function startsDigitGroup(text: string, index: number): boolean {
   if (!isDigit(text, index) || !isDigit(text, index - 1)) return false;
   let start = index;
   while (isDigit(text, start - 1)) start--;
-  if (text[start - 1] === '..') return (index - start) % 3 === 0;
+  if (text[start - 1] === '.') return (index - start) % 3 === 0;
   let end = index;
   while (isDigit(text, end)) end++;
   return (end - index) % 3 === 0;

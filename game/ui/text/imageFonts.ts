@@ -24,7 +24,7 @@ export const LETTERS_MAP: Record<string, string> = {
   '-': 'minus',
   ':': 'colon',
   '#': 'sharp',
-  '..': 'point',
+  '.': 'point',
   ' ': 'space',
   '[': 'left_square_bracket',
   ']': 'right_square_bracket',
