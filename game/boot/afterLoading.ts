@@ -1,17 +1,20 @@
 import { director, renderState } from '#engine';
+import { Messages } from '../bundles/Messages';
 import type { Next } from '../core/ActionPlayer';
+import { getRequestParameters } from '../core/addresses';
 import { waitNoMore } from '../core/callbacks';
 import { afterAllLoadingFinish } from '../core/initialized';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { ErrorHandler } from '../network/ErrorHandler';
+import { giveUp } from '../network/giveUp';
 import type { DataLoader } from '../player/store/DataLoader';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { Plot } from '../scenes/stage/Plot';
 import { Shaders } from '../ui/shaders/Shaders';
 import { LocalizationManager } from '../ui/text/LocalizationManager';
 import { vandrel } from '../vandrel';
-import { giveUp } from './giveUp';
 import { LogTimeStart } from './LogTimeStart';
+import { limitConversions } from './portals';
 import * as neutral from './toCome';
 
 const RESOLUTION_TIMEOUT_MS = 2000;
@@ -21,10 +24,10 @@ const PAYERS = ['none', 'weak', 'medium', 'whale', 'bigwhale'];
 /** All that the first scene needs is there: the late services, and the scene. */
 export function afterResourceLoaded(): void {
   const { config, metrics } = vandrel;
-  document.title = vandrel.Messages.get(config.name);
+  document.title = Messages.get(config.name);
   LogTimeStart.active.stop();
   vandrel.abExperiments.updateGroups();
-  if (vandrel.getRequestParameters().testLoadingTime) {
+  if (getRequestParameters().testLoadingTime) {
     vandrel.notification.create('Loading finished');
     return;
   }
@@ -39,6 +42,7 @@ export function afterResourceLoaded(): void {
   vandrel.promoCodes = new neutral.PromoCodes();
   vandrel.bannerAd = new neutral.BannerAd();
   vandrel.fraudDetector = new neutral.FraudDetector();
+  limitConversions();
   keepMetricsCurrent();
   connector._metrics.start();
   metrics.sendEvents();

@@ -1,12 +1,13 @@
 import { director } from '#engine';
+import { Messages } from '../bundles/Messages';
 import { ActionPlayer, type Next } from '../core/ActionPlayer';
 import { throwAsync } from '../core/errors';
 import { ErrorHandler } from '../network/ErrorHandler';
+import { orGiveUp } from '../network/giveUp';
 import { Settings } from '../player/account/Settings';
 import { TYPES } from '../player/store/storageKeys';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { vandrel } from '../vandrel';
-import { orGiveUp } from './giveUp';
 import { isSlowPlatform } from './portals';
 import { ResourceProcessor } from './ResourceProcessor';
 import { checkWebpSupport } from './webp';
@@ -37,7 +38,7 @@ function chooseFirstLanguage(next: Next): void {
     return;
   }
   settings.setLanguage(language);
-  vandrel.Messages.loadLanguage(language, LoaderScene.track('language', next));
+  Messages.loadLanguage(language, LoaderScene.track('language', next));
 }
 
 function showLoader(next: Next): void {

@@ -11,6 +11,7 @@ import { FileKeeper } from './FileKeeper';
 import type { LoadErrors } from './FileLoads';
 import { addressesOf, addressOf } from './fileAddresses';
 import { createHandle, type Handle } from './Handle';
+import { Messages } from './Messages';
 import {
   definePlugin,
   installPlugin,
@@ -145,7 +146,7 @@ export class BundleLoader extends FileKeeper {
   private openHandle(bundle: Bundle): Handle {
     const handle = createHandle(addressesOf([...bundle.listUrls(), ...bundle.listSoundUrls(true)]));
     this.handles[bundle.name] = handle;
-    if (dictionaryOf(bundle)) vandrel.Messages.addBundle(bundle.name);
+    if (dictionaryOf(bundle)) Messages.addBundle(bundle.name);
     if (bundle.jsons.effectsmap_json) vandrel.effects.addBundle(bundle.name);
     return handle;
   }
@@ -255,7 +256,7 @@ export class BundleLoader extends FileKeeper {
     if (handle.counter > 0) return;
 
     const bundle = bundles[name]!;
-    vandrel.Messages.removeBundle(name);
+    Messages.removeBundle(name);
     vandrel.effects.removeBundle(name);
     if (name.startsWith('enemy')) this.deleteStack[name] = new Error().stack;
     delete this.handles[name];

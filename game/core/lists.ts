@@ -1,4 +1,4 @@
-import { vandrel } from '../vandrel';
+import { PseudoRandom } from './PseudoRandom';
 
 type Key<T> = (element: T) => unknown;
 type Several<T> = readonly T[] | T | null | undefined;
@@ -90,7 +90,7 @@ export function splitToBatches<T>(list: T[], size: number): T[][] {
 
 /** Never leaves an element where it was: the draw for each place excludes the place itself. */
 export function shuffleInPlace<T>(list: T[]): T[] {
-  const random = vandrel.PseudoRandom.GET();
+  const random = PseudoRandom.GET();
   for (let index = list.length - 1; index > 0; index--) {
     const other = random.random(0, index - 1);
     [list[index], list[other]] = [list[other]!, list[index]!];

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { Node } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import { vandrel } from '../vandrel';
+import { ComponentMap } from './ComponentMap';
 import { type EffectMap, Effects } from './Effects';
 import { Haptics } from './Haptics';
 
@@ -33,8 +34,6 @@ beforeEach(() => {
     settings: { vibrate: true },
     bundleLoader: { isLoaded: (name: string) => loaded.has(name) },
     timeouts: { clearTimeout() {} },
-    Scenes: { GetRunningScene: () => undefined },
-    ComponentMap: { get: (node: Node) => node.userData },
     haptics: new Haptics(),
     audio: {
       playSound: say('play'),
@@ -90,7 +89,12 @@ test('a window has its own answer, and a bundle that is not loaded has none', ()
   const window = new Node();
   const button = new Node();
   window.addChild(button);
-  window.userData = { findEffects: (name: string) => (name === 'hit' ? [sound('a')] : undefined) };
+  class Answers {
+    node?: Node;
+    findEffects = (name: string) => (name === 'hit' ? [sound('a')] : undefined);
+  }
+  Object.assign(vandrel, { EffectsComponent: Answers });
+  ComponentMap.attach(window, new Answers());
   effects.fire('hit', button);
   effects.fire('miss', button);
   loaded.delete('b');

@@ -4,7 +4,9 @@ import { toArray } from '../core/lists';
 import type { Timeout } from '../core/Timeouts';
 import { vandrel } from '../vandrel';
 import { isKeyHeld, type SoundHandle, type SoundOptions, type SoundResource } from './Audio';
+import { ComponentMap } from './ComponentMap';
 import type { VibrationPattern } from './Haptics';
+import { getRunningScene } from './runningScene';
 
 /** What an event sets off: a sound, else a piece of music, else a vibration. */
 export interface EffectRecord {
@@ -78,7 +80,7 @@ export class Effects {
     names: EventNames,
     node?: Node | null,
   ): { event: string; effects: (EffectRecord | null)[] } | undefined {
-    const start = node ?? vandrel.Scenes.GetRunningScene();
+    const start = node ?? getRunningScene();
     for (const event of typeof names === 'string' ? [names] : names) {
       const effects = findOnNodes(event, start) ?? this.findInBundles(event);
       if (effects.length) return { event, effects };
@@ -137,7 +139,7 @@ export class Effects {
 
 /** The answer of the nearest node that has one. */
 function findOnNodes(event: string, start: Node | null | undefined): EffectRecord[] | undefined {
-  const { ComponentMap, EffectsComponent } = vandrel;
+  const { EffectsComponent } = vandrel;
   for (let node = start; node; node = node.parent) {
     const effects = ComponentMap.get(node, EffectsComponent)?.findEffects(event);
     if (effects?.length) return effects;

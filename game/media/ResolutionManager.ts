@@ -15,9 +15,16 @@ import { getGameContainer, placeGameCanvas, showGameCanvas } from './gameContain
 import { resizeFont, type SizedFont } from './resizeFont';
 import { callAfterResizeHooks, callResizeHooks } from './resizeHooks';
 import { chooseResolution, resolutions } from './resolutions';
+import { getRunningScene } from './runningScene';
 import { showSafeArea } from './safeAreaDebug';
 import { fitScene, modeForWidth, placeCanvas } from './screenGeometry';
 import { WideMode } from './WideMode';
+
+declare module '../player/Flags' {
+  interface FlagValues {
+    showSafeArea: boolean;
+  }
+}
 
 export const MIN_FRAME_SIZE = 100;
 /** A frame that is smaller is one that the host has not finished yet. */
@@ -163,7 +170,7 @@ export class ResolutionManager {
 
   resizeScene(resize = true, afterResize = true): void {
     vandrel.bannerAd?.doResize();
-    const scene = vandrel.Scenes?.GetRunningScene();
+    const scene = getRunningScene();
     if (!scene) return;
     if (resize) callResizeHooks(scene);
     if (!afterResize) return;

@@ -1,5 +1,6 @@
 import { Node } from '#engine';
 import { vandrel } from '../vandrel';
+import { ComponentMap } from './ComponentMap';
 
 /** What a node may carry to follow a change of the layout. */
 interface Resizable extends Node {
@@ -19,7 +20,7 @@ function forEachNode(root: Node, visit: (node: Resizable) => void): void {
 /** The scene's component, or the window itself, while its content is not there yet. */
 function findUnloaded(node: Resizable): { onResizeWhileNotLoaded?(): void } | undefined {
   if (!node.notLoaded) return undefined;
-  const component = vandrel.ComponentMap.get(node, vandrel.SceneComponent);
+  const component = ComponentMap.get(node, vandrel.SceneComponent);
   return component ?? (node instanceof vandrel.VandrelWindow ? node : undefined);
 }
 
@@ -32,7 +33,7 @@ export function callResizeHooks(scene: Node): void {
       unloaded.onResizeWhileNotLoaded?.();
       return;
     }
-    vandrel.ComponentMap.callHooks(node, 'onResize');
+    ComponentMap.callHooks(node, 'onResize');
     node.onResize?.();
   });
 }
@@ -40,7 +41,7 @@ export function callResizeHooks(scene: Node): void {
 export function callAfterResizeHooks(scene: Node): void {
   forEachNode(scene, (node) => {
     if (findUnloaded(node)) return;
-    vandrel.ComponentMap.callHooks(node, 'onAfterResize');
+    ComponentMap.callHooks(node, 'onAfterResize');
     node.onAfterResize?.();
   });
 }

@@ -1,6 +1,9 @@
 import { RenderTexture, type Sprite } from '#engine';
+import { bundles } from '../bundles/catalogue';
 import type { VirtualJson } from '../bundles/VirtualJson';
-import type { Spine } from '../media/Spine';
+import { PseudoRandom } from '../core/PseudoRandom';
+import { getRunningScene } from '../media/runningScene';
+import { Spine } from '../media/Spine';
 import { vandrel } from '../vandrel';
 import type { PointerTouch } from './input/PointerTouch';
 
@@ -13,7 +16,7 @@ export interface AnimationStyle {
 /** Opens once, then idles for ever. */
 export function createAnimation({ spine: style }: AnimationStyle): Spine {
   const { json, openAnimation, idleAnimation } = style;
-  const spine = new vandrel.Spine(json);
+  const spine = new Spine(json);
   spine.setAnimation(0, openAnimation, false);
   if (idleAnimation) spine.setCompleteListenerOnce(() => spine.setAnimation(0, idleAnimation, true));
   return spine;
@@ -21,13 +24,13 @@ export function createAnimation({ spine: style }: AnimationStyle): Spine {
 
 /** Answers a tap that hit nothing. */
 export function createTapAnimation(touch: PointerTouch): Spine | undefined {
-  const scene = vandrel.Scenes.GetRunningScene();
+  const scene = getRunningScene();
   if (!scene || !vandrel.bundleLoader.isLoaded('tap_animation')) return undefined;
-  const spine = new vandrel.Spine(vandrel.bundles.tap_animation!.jsons.tap_animation_json as VirtualJson);
+  const spine = new Spine(bundles.tap_animation!.jsons.tap_animation_json as VirtualJson);
   spine.setScale(vandrel.resolution.isHorizontal() ? 0.8 : 1);
   spine.setPosition(scene.convertToNodeSpace(touch.getLocation()));
   scene.addChild(spine, TAP_ZORDER);
-  spine.setAnimation(0, vandrel.PseudoRandom.GET('tap').choose(spine.listAnimations())!, false);
+  spine.setAnimation(0, PseudoRandom.GET('tap').choose(spine.listAnimations())!, false);
   spine.setCompleteListenerRemove();
   return spine;
 }
@@ -37,7 +40,7 @@ export function createSceneScreenshot(): Sprite {
   const { x, y, width, height } = vandrel.resolution.getBgRect();
   const target = new RenderTexture(width, height);
   target.begin();
-  target.draw(vandrel.Scenes.GetRunningScene()!);
+  target.draw(getRunningScene()!);
   target.end();
   const { sprite } = target;
   // With a clean-up the picture would be freed.

@@ -3,6 +3,7 @@ import { parseInterval } from '../core/intervals';
 import { MISSION_TYPES } from '../core/missionTypes';
 import { PseudoRandom } from '../core/PseudoRandom';
 import { CountDown } from '../hud/timers/CountDown';
+import { Boosters } from '../levels/boosters/Boosters';
 import type { HintBooster } from '../levels/boosters/HintBooster';
 import type { OpenLetterBooster } from '../levels/boosters/OpenLetterBooster';
 import { GameBase, type LevelSave } from '../levels/game/GameBase';
@@ -57,7 +58,7 @@ export class WordGame extends GameBase {
   constructor(level: Level, options?: GameOptions) {
     super(level, options);
     const { savedGame, levelContent } = this;
-    const { boosters, Boosters } = vandrel;
+    const { boosters } = vandrel;
     this.kingsCupMission = this.findMission(MISSION_TYPES.TYPE_KINGSCUP, 'isUnlocked');
     this.lightingRushMission = this.findMission(MISSION_TYPES.TYPE_LIGHTNING_RUSH, 'isActiveState');
     this.registerWordStages();

@@ -21,8 +21,9 @@ async function look({ page }: Player): Promise<Look> {
       open: Game.currentGame!.board.guessedField.join('').split('1').length - 1,
       shown: currentView!.lettersHolder.children.length,
       cookies: cookieJar.getCounterValue(),
-      inJar: jar.spine.pose.slots.filter(({ data, attachment }) => attachment && /^cookie/.test(data.name))
-        .length,
+      inJar: jar.spine
+        .updatePose()
+        .slots.filter(({ data, attachment }) => attachment && /^cookie/.test(data.name)).length,
     };
   });
 }
@@ -38,18 +39,22 @@ async function goesTo({ page }: Player, number: number): Promise<void> {
   }, number - 1);
 }
 
-play('the next word may begin while the letters of the last one are on their way', {}, async (player) => {
-  await player.isFree();
-  const [first] = await listWords(player);
-  await player.joins(first!);
-  const flying = await player.page.waitForFunction(() => {
-    const { Game, Scenes } = vandrel;
-    return !Game.currentGame!.counter.isActive() && Scenes.GetMovingNode()!.children.length;
-  });
-  expect(await flying.jsonValue()).toBeGreaterThan(0);
-});
+play(
+  'the next word may begin while the letters of the last one are on their way',
+  { pace: 1 },
+  async (player) => {
+    await player.isFree();
+    const [first] = await listWords(player);
+    await player.joins(first!);
+    const flying = await player.page.waitForFunction(() => {
+      const { Game, Scenes } = vandrel;
+      return !Game.currentGame!.counter.isActive() && Scenes.GetMovingNode()!.children.length;
+    });
+    expect(await flying.jsonValue()).toBeGreaterThan(0);
+  },
+);
 
-play('a turn of the phone lands the letters that are on their way', {}, async (player) => {
+play('a turn of the phone lands the letters that are on their way', { pace: 1 }, async (player) => {
   await player.isFree();
   const [first, second] = await listWords(player);
   await player.joins(first!);
@@ -121,7 +126,7 @@ const closings: Record<string, (player: Player) => Promise<unknown>> = {
   },
 };
 
-play('a full jar pays once, however its window is closed', { level: JAR_LEVEL, pace: 3 }, async (player) => {
+play('a full jar pays once, however its window is closed', { level: JAR_LEVEL }, async (player) => {
   await player.isFree();
   await goesTo(player, JAR_LEVEL);
   await player.isFree();

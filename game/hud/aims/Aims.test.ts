@@ -21,7 +21,6 @@ beforeEach(() => {
   director.runScene(scene);
   Object.assign(vandrel, {
     timeouts: new Timeouts(),
-    Scenes: { GetRunningScene: () => scene },
     focusManager: {
       showControlsTemporary: (name: string) => shown.push(name),
       hideControlsTemporary: (name: string) => shown.push(`no ${name}`),
@@ -54,7 +53,7 @@ test.each<[name: string, targets: [x: number, options?: AimOptions][], chosen: n
   ['the later one of equals', [[0], [0]], 1],
   ['one whose filter agrees', [[0], [0, { filter: () => false }]], 0],
   ['one in view', [[0], [FAR]], 0],
-  ['one that can be brought into view', [[0], [FAR, { controls: 'menu' }]], 1],
+  ['one that can be brought into view', [[0], [FAR, { controls: 'MenuBarGoldItem' }]], 1],
   ['the treasure bag when there is none in view', [[FAR]], 'bag'],
 ])('a reward flies to %s', (_name, targets, chosen) => {
   const nodes = targets.map(([x, options]) => {
@@ -70,13 +69,13 @@ test.each<[name: string, targets: [x: number, options?: AimOptions][], chosen: n
 test('a counter stays shown until the last landing is over, and then whoever waits is told', () => {
   const counter = addNode();
   const told = vi.fn();
-  aims.registerTarget('hard', counter, { controls: 'menu' });
+  aims.registerTarget('hard', counter, { controls: 'MenuBarGoldItem' });
   for (let i = 0; i < 3; i++) {
     aims.showTarget(counter);
     pass(1);
   }
   aims.whenAllHidden(told);
-  expect(shown).toEqual(['menu', 'menu', 'menu']);
+  expect(shown).toEqual(['MenuBarGoldItem', 'MenuBarGoldItem', 'MenuBarGoldItem']);
   pass(0.8);
   expect(shown.at(-1)).toBe('no menu');
   expect(told).not.toHaveBeenCalled();
@@ -87,12 +86,12 @@ test('a counter stays shown until the last landing is over, and then whoever wai
 test('a counter that goes while it is shown leaves nobody waiting', () => {
   const counter = addNode();
   const told = vi.fn();
-  aims.registerTarget('hard', counter, { controls: 'menu' });
+  aims.registerTarget('hard', counter, { controls: 'MenuBarGoldItem' });
   aims.showTarget(counter);
   aims.whenAllHidden(told);
   counter.removeFromParent();
   pass(0.3);
-  expect([shown, told.mock.calls.length]).toEqual([['menu', 'no menu'], 1]);
+  expect([shown, told.mock.calls.length]).toEqual([['MenuBarGoldItem', 'no menu'], 1]);
   expect(aims.getTarget('hard')).toBe(undefined);
 });
 

@@ -1,6 +1,15 @@
 import type { FrameHandle, Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { getRunningScene } from '../../media/runningScene';
 import { levels, vandrel } from '../../vandrel';
+import type { Availability, Availables } from '../../core/config';
+
+declare module '../../core/config' {
+  interface Availables {
+    EXIT_CONTROL_BUTTON: Availability;
+    MENU_CONTROL_BUTTON: Availability;
+  }
+}
 
 /** One kind of round button in the upper right corner. The same record serves every scene. */
 export interface ControlButton {
@@ -19,7 +28,7 @@ export interface ControlButton {
 }
 
 const icon = (name: string): FrameHandle | undefined => bundles.controlbuttons?.frames[name];
-const isUnlocked = (name: string) => levels.user.checkAvailable(vandrel.config.availables[name]);
+const isUnlocked = (name: keyof Availables) => levels.user.checkAvailable(vandrel.config.availables[name]);
 
 export const ExitControlButton: ControlButton = {
   name: 'ExitControlButton',
@@ -31,7 +40,7 @@ export const ExitControlButton: ControlButton = {
       return;
     }
     vandrel.effects.fire('ui.exit.click', this);
-    vandrel.Scenes.GetRunningScene()?.sceneComponent?.closeAction();
+    getRunningScene()?.sceneComponent?.closeAction();
   },
   isAvailableOnScene() {
     const { environment, config } = vandrel;

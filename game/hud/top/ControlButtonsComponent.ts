@@ -1,8 +1,7 @@
 import type { Node } from '#engine';
+import { ComponentMap } from '../../media/ComponentMap';
 import { BaseComponent } from '../../scenes/components/BaseComponent';
 import { resolveProperty } from '../../scenes/prefabs/references';
-import { registerComponent } from '../../scenes/prefabs/registry';
-import { vandrel } from '../../vandrel';
 import { ControlButtonComponent } from './ControlButtonComponent';
 import { type ControlButton, ControlButtons } from './ControlButtons';
 
@@ -44,7 +43,5 @@ export class ControlButtonsComponent extends BaseComponent<{ theme?: unknown }> 
 }
 
 function componentOf(button: Node): ControlButtonComponent | undefined {
-  return vandrel.ComponentMap.get(button, ControlButtonComponent);
+  return ComponentMap.get(button, ControlButtonComponent);
 }
-
-registerComponent('ControlButtonsComponent', ControlButtonsComponent);

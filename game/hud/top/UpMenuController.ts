@@ -1,6 +1,7 @@
 import type { AlignmentRule, Node } from '#engine';
 import type { PaddingLike } from '../../core/geometry';
 import { padding } from '../../core/geometry';
+import { ComponentMap } from '../../media/ComponentMap';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import { resolveProperty } from '../../scenes/prefabs/references';
 import { vandrel } from '../../vandrel';
@@ -53,7 +54,7 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
   }
 
   getControlButtonsComponent(): ControlButtonsComponent | undefined {
-    return vandrel.ComponentMap.get(this.controlButtons, ControlButtonsComponent);
+    return ComponentMap.get(this.controlButtons, ControlButtonsComponent);
   }
 
   getControlButtons(): readonly Node[] {
@@ -64,11 +65,11 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
     this.getControlButtonsComponent()?.refresh();
   }
 
-  onParented(): void {
+  override onParented(): void {
     this.onResize();
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { node, styles, menuBar } = this;
     if (vandrel.gameModes.noUpMenu) {
       node.setVisible(false);

@@ -1,10 +1,11 @@
 import type { Next } from '../../core/ActionPlayer';
+import { getRunningScene } from '../../media/runningScene';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { Prefab } from '../../scenes/prefabs/Prefab';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { levels, vandrel } from '../../vandrel';
 import type { Level } from '../model/Level';
+import { LevelStartWindow } from '../windows/LevelStartWindow';
 
 /** What the start window gives on to the game. */
 export interface GameOptions {
@@ -28,9 +29,8 @@ export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
     else rewardedAdsManager.showInterstitial({ limit: 'interstitial', placement: 'inter_play' }, next);
   };
   const open = (next: Next) => {
-    const { LevelStartWindow } = vandrel;
     if (level.episodeNo >= levels.user.getEpisodesAmount()) next();
-    else if (LevelStartWindow?.isAvailable(level)) {
+    else if (LevelStartWindow.isAvailable(level)) {
       focusManager.showControlsWhileFocused('MenuBarGoldItem');
       windowStep(() => new LevelStartWindow(level.getStartWindowOptions()))(next);
     } else level.play(next);
@@ -41,7 +41,7 @@ export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
 export function openGameScene(level: Level, done: Next, gameOptions?: GameOptions): void {
   // Levels that follow each other without a window share one background.
   const isChained = vandrel.Game.currentGame?.shouldSkipVictoryWindow();
-  const styling = isChained ? Scenes.GetRunningScene()?.sceneComponent?.styling : undefined;
+  const styling = isChained ? getRunningScene()?.sceneComponent?.styling : undefined;
   const scene = Prefab.instantiate(vandrel.GameScene, { args: [{ level, gameOptions, styling }] });
   vandrel.scenes.replaceScene(scene as unknown as SceneNode, done);
 }

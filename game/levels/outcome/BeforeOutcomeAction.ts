@@ -1,6 +1,6 @@
 import { parseInterval } from '../../core/intervals';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import { Scenes } from '../../scenes/stage/Scenes';
+import { getRunningScene } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
 import type { GameBase } from '../game/GameBase';
 import { OUTCOMES } from './outcomes';
@@ -13,7 +13,7 @@ const FINISH_LIMIT = parseInterval('5 minutes');
 
 /** In the moment in which the outcome is known. The save stays until the result is stored. */
 export function BeforeOutcomeAction(game: GameBase): void {
-  const scene = Scenes.GetRunningScene();
+  const scene = getRunningScene();
   if (scene?.startMusicAction) {
     scene.stopAction(scene.startMusicAction);
     scene.startMusicAction = undefined;

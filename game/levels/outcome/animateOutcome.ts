@@ -11,6 +11,7 @@ import { OUTCOME_FOCUS, VictoryWindowRewards } from '../windows/VictoryWindowRew
 import { OUTCOMES } from './outcomes';
 import { SaveFinalResultsAction } from './SaveFinalResultsAction';
 import { ShowOutcomeWindow } from './ShowOutcomeWindow';
+import type { ControlName } from '../../scenes/focus/HudControls';
 
 interface RewardingMission {
   logic?: { receiveRewards?(done: Next): void };
@@ -31,7 +32,7 @@ export function animateOutcome(component: GameSceneComponent): void {
   const hasWindow = isVictory && !game.shouldSkipVictoryWindow();
   const missions = [...missionManager.getRunningMissions()] as RewardingMission[];
   let rewards: VictoryWindowRewards | undefined;
-  let controls: string[] = [];
+  let controls: ControlName[] = [];
   const steps = [
     hasWindow && ((next: Next) => VictoryMessageAction(game, next)),
     simple(() => game.stop()),
@@ -41,7 +42,7 @@ export function animateOutcome(component: GameSceneComponent): void {
       simple(() => {
         rewards = new VictoryWindowRewards();
       }),
-    (next: Next) => (HideAnimations ? HideAnimations(component, next) : next()),
+    (next: Next) => HideAnimations(component, next),
     simple(() => missionManager.run()),
     (next: Next) => ShowOutcomeWindow(game, rewards, next),
     (next: Next) => game.boatswain.playIntent(next),
@@ -88,7 +89,7 @@ function VictoryMessageAction(game: GameBase, next: Next): void {
 }
 
 /** Of the map that the level has led back to. */
-function listSideBarControls(): string[] {
+function listSideBarControls(): ControlName[] {
   if (!vandrel.environment.isMainScene()) return [];
   return vandrel.findSideBar?.()?.getControls() ?? [];
 }

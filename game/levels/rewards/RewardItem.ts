@@ -18,12 +18,12 @@ import {
   Spawn,
 } from '#engine';
 import { type PaddingLike, padding } from '../../core/geometry';
+import { getMovingNode } from '../../media/runningScene';
 import type { Spine } from '../../media/Spine';
 import { StandartAnimations } from '../../media/StandartAnimations';
 import type { CollectRewardOptions, Reward } from '../../player/rewards/Reward';
 import { RewardType } from '../../player/rewards/RewardType';
 import { CENTER } from '../../scenes/components/alignments';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { createScale9Sprite } from '../../ui/images';
 import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -31,6 +31,13 @@ import { defineStyles } from '../../ui/styles/styles';
 import { generateTTFText, type TextNode } from '../../ui/text/texts';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import { Layout } from '../../ui/widgets/Layout';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    /** Only a skin brings it. */
+    REWARDS_LIST_TEXT?: FontStyle;
+  }
+}
 
 export const REWARDS_LIST_STYLE = defineStyles('RewardsListComponent', {
   helpButton: {
@@ -224,7 +231,7 @@ export class RewardItem extends Node {
         node?.runAction(new Sequence(new FadeOut(seconds), new Hide()));
       }
     }
-    const layer = Scenes.GetMovingNode(this);
+    const layer = getMovingNode(this);
     return reward.collectRewardsAction(icon, {
       beginScale: layer ? Node.AdjustScaleTo(icon, layer).y : undefined,
       keepSource: Boolean(noFadeOut),

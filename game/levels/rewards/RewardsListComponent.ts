@@ -1,11 +1,11 @@
 import { type Action, CallFunc, Node, Sequence, type Size, Spawn } from '#engine';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { getRunningScene } from '../../media/runningScene';
 import type { RewardOptions } from '../../player/rewards/Reward';
 import { Reward } from '../../player/rewards/Reward';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { isEmptyAmount } from '../../player/rewards/RewardType';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { type Box, fitToBox } from '../../ui/layout/fitting';
 import type { GridOptions } from '../../ui/widgets/GridLayout';
 import { WrapGridLayout } from '../../ui/widgets/WrapGridLayout';
@@ -147,7 +147,7 @@ export class RewardsListComponent extends Node {
   receiveRewardsAnimation(options: CollectListOptions = {}): void {
     // A flight that a new scene cuts short must not leave the counters behind.
     const action = this.receiveRewardsAction(options).setFinalize(() => this.updateCounters(options.filter));
-    Scenes.GetRunningScene()!.runAction(action);
+    getRunningScene()!.runAction(action);
   }
 
   private updateCounters(filter: (reward: Reward) => boolean = () => true): void {

@@ -6,6 +6,7 @@ import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { SceneMusic, SceneNode } from '../../scenes/components/sceneNode';
 import { PrefabBuilder } from '../../scenes/prefabs/PrefabBuilder';
 import { registerComponent } from '../../scenes/prefabs/registry';
+import { Environment } from '../../ui/Environment';
 import { levels, vandrel } from '../../vandrel';
 import type { WordGame } from '../../words/WordGame';
 import type { GameOptions } from '../game/roadToPlay';
@@ -13,6 +14,13 @@ import type { Level } from '../model/Level';
 import { animateOutcome } from '../outcome/animateOutcome';
 import { GameMessageView } from './GameMessageView';
 import { GAME_SCENE_STYLE, type GameStyling, getBackgroundStyles } from './gameSceneStyling';
+import type { VirtualUrl } from '../../bundles/VirtualUrl';
+
+declare module '../../hud/skins/SkinManager' {
+  interface SkinSlots {
+    gameAudio: VirtualUrl;
+  }
+}
 
 /** What a level's scene is opened with. */
 export interface GameSceneArguments {
@@ -70,17 +78,17 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
 
   // The level
 
-  onBeforeSceneLoaded(): void {
+  override onBeforeSceneLoaded(): void {
     const { level, gameOptions } = this;
     const { environment } = vandrel;
     environment.setLevel(level.levelNo);
     environment.setEpisode(level.episodeNo);
-    environment.setScene(vandrel.Environment.SCENE_GAME);
+    environment.setScene(Environment.SCENE_GAME);
     level.setupContent();
     this.game = new vandrel.Game(level, gameOptions);
   }
 
-  onSceneLoaded(): void {
+  override onSceneLoaded(): void {
     const { node, game, level } = this;
     const { cookieJar } = levels;
     const { ScoreBarView, ExclamationView, FlyingAdView } = vandrel;
@@ -105,7 +113,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     if (FlyingAdView) node.addChild(new FlyingAdView());
   }
 
-  onPlayIntro(done: Next, silent?: boolean): boolean {
+  override onPlayIntro(done: Next, silent?: boolean): boolean {
     const { game } = this;
     game.introPlaying = true;
     const end = () => {
@@ -118,13 +126,13 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     return true;
   }
 
-  onResize(): void {
+  override onResize(): void {
     this.node.sceneComponent!.changeStyling(getBackgroundStyles(this.level));
   }
 
   // The way out
 
-  onCloseAction(): boolean {
+  override onCloseAction(): boolean {
     const { game } = this;
     if (game) {
       vandrel.focusManager.display({ focus: 'GameSceneCloseAction', action: (next) => game.leave(next) });
@@ -133,11 +141,11 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
   }
 
   /** The music goes on when the next level follows at once. */
-  onTransitionAnimationDidStart(): boolean {
+  override onTransitionAnimationDidStart(): boolean {
     return Boolean(this.game?.shouldSkipVictoryWindow());
   }
 
-  onDestroy(): void {
+  override onDestroy(): void {
     this.game?.stop();
     if (vandrel.Game.currentGame === this.game) vandrel.Game.currentGame = undefined;
   }

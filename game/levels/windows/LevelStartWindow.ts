@@ -4,8 +4,8 @@ import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import type { PaddingLike } from '../../core/geometry';
+import { getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import type { WindowParams } from '../../scenes/windows/windowParams';
@@ -105,7 +105,7 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
     if (!STYLE.coinsRain || !skeleton || !this.level.isBonus()) return;
     this.coinsRain = new Spine(skeleton);
     this.coinsRain.setAnimationAndIdleAfter('animation', 'idle');
-    Scenes.GetRunningScene()!.addChild(this.coinsRain, WindowComponent.WINDOWS_ZORDER - 1);
+    getRunningScene()!.addChild(this.coinsRain, WindowComponent.WINDOWS_ZORDER - 1);
     this.coinsRain.setAlignment(STYLE.coinsRain);
   }
 

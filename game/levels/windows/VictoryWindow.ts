@@ -1,6 +1,6 @@
 import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
-import { Scenes } from '../../scenes/stage/Scenes';
+import { getRunningScene } from '../../media/runningScene';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { VERTICAL } from '../../ui/layout/fitting';
@@ -71,6 +71,6 @@ export class VictoryWindow extends VandrelWindow<[rewards: VictoryWindowRewards]
 
   /** The rewards stay where they are, and come along to the map. */
   override onClose(): void {
-    this.rewards.replaceParentSamePlace(Scenes.GetRunningScene()!);
+    this.rewards.replaceParentSamePlace(getRunningScene()!);
   }
 }

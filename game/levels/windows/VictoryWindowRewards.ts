@@ -1,8 +1,8 @@
 import { DelayTime, type Node, Spawn } from '#engine';
 import type { PaddingLike } from '../../core/geometry';
+import { getRunningScene } from '../../media/runningScene';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { SceneComponent } from '../../scenes/stage/SceneComponent';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
@@ -96,6 +96,6 @@ export class VictoryWindowRewards extends Layout {
       this.rewards.updateViewAmount();
       done();
     });
-    Scenes.GetRunningScene()!.runAction(action);
+    getRunningScene()!.runAction(action);
   }
 }

@@ -1,5 +1,5 @@
 import { type Action, CallFunc, DelayTime, Sequence } from '#engine';
-import { vandrel } from '../../vandrel';
+import { Messages } from '../../bundles/Messages';
 
 export interface CountOptions {
   /** Seconds. */
@@ -28,7 +28,7 @@ export function countTo(label: Counted, target: number, options: CountOptions = 
   const { width } = label;
   const write = (value: number) => {
     const plain = total === undefined ? String(value) : value + slash + total.trim();
-    label.setString(message ? vandrel.Messages.get(message, { value, total: total?.trim(), slash }) : plain);
+    label.setString(message ? Messages.get(message, { value, total: total?.trim(), slash }) : plain);
     if (value === target && label.width !== width) onWidthChanged?.();
   };
 

@@ -1,7 +1,7 @@
-import { director, type Node } from '#engine';
-import { vandrel } from '../../vandrel';
+import type { Node } from '#engine';
+import { getMovingNode, getRunningScene } from '../runningScene';
 
 /** Where things fly, above the windows: the one over the node, or the scene's. */
 export function getMovingLayer(node?: Node): Node {
-  return vandrel.Scenes.GetMovingNode(node) ?? director.getRunningScene()!;
+  return getMovingNode(node) ?? getRunningScene()!;
 }

@@ -1,18 +1,20 @@
-import { Scenes } from '../../scenes/stage/Scenes';
+import { addEntries } from '../../core/addEntry';
+import { getRunningScene } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
-import { type Placement, Placements } from './Placements';
+import { WordGame } from '../../words/WordGame';
+import { Placements } from './Placements';
 
 const { ONSHOW_OR_STARTUP, INTERMEDIATE_OR_AFTER_FINISH } = Placements;
 const { FREE_FOCUS, FREE_FOCUS_MAIN, FREE_FOCUS_GAME, FREE_FOCUS_OTHER } = Placements;
 
 /** The game's own. Where priorities are equal, the place in this list decides. */
-Object.assign(Placements.ENTRIES, {
+addEntries(Placements.ENTRIES, {
   displaySceneIntro: {
     type: FREE_FOCUS,
     priority: 100,
-    filter: () => !Scenes.GetRunningScene()!.introShown,
+    filter: () => !getRunningScene()!.introShown,
     action() {
-      const scene = Scenes.GetRunningScene()!;
+      const scene = getRunningScene()!;
       vandrel.focusManager.display({
         focus: 'Scene.intro',
         actions: [
@@ -40,8 +42,8 @@ Object.assign(Placements.ENTRIES, {
   /** Stages of the level that waited for a window to close. */
   triggerGameCounter: {
     type: FREE_FOCUS_GAME,
-    filter: () => vandrel.Game.currentGame,
-    action: () => vandrel.Game.currentGame!.counter.trigger(),
+    filter: () => WordGame.currentGame,
+    action: () => WordGame.currentGame!.counter.trigger(),
   },
   startTutorialScenario: {
     type: FREE_FOCUS_MAIN | FREE_FOCUS_OTHER,
@@ -49,4 +51,4 @@ Object.assign(Placements.ENTRIES, {
     filter: () => vandrel.tutorial.getAvailableScenario(),
     action: () => vandrel.tutorial.startScenario(),
   },
-} satisfies Record<string, Placement>);
+});

@@ -4,14 +4,15 @@ import { toArray } from '../../core/lists';
 import { isObject } from '../../core/records';
 import type { TargetNode } from '../../hud/aims/Aims';
 import { CollectEffect } from '../../media/actions/CollectEffect';
+import { getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { fitToBox } from '../../ui/layout/fitting';
 import { vandrel } from '../../vandrel';
 import { collectAction } from './collectAction';
 import { FLIGHTS, isCustomFlight } from './flightKinds';
 import { type Amount, isEmptyAmount, type RewardType, type ViewUpdate } from './RewardType';
 import { RewardTypes, registerReward } from './RewardTypes';
+import type { ControlName } from '../../scenes/focus/HudControls';
 
 /** About the receipt of a reward. */
 export interface RewardOptions {
@@ -117,7 +118,7 @@ export class Reward {
     return Boolean(this.descriptor.alwaysPrefixed);
   }
 
-  listControls(): string[] {
+  listControls(): ControlName[] {
     return [...toArray((this.descriptor.controls ?? []) as string | string[])];
   }
 
@@ -207,7 +208,7 @@ export class Reward {
   collectRewardsAnimation(source?: Node, options?: CollectRewardOptions): void {
     // A flight that a resize or a new scene cuts short must not leave the counters behind.
     const action = this.collectRewardsAction(source, options).setFinalize(() => this.updateViewAmount());
-    Scenes.GetRunningScene()!.runAction(action);
+    getRunningScene()!.runAction(action);
   }
 
   onAnimationFinished(): void {

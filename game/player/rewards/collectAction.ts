@@ -1,13 +1,27 @@
 import { type Action, CallFunc, DelayTime, director, type Node, Sequence, type Sprite } from '#engine';
 import type { TargetNode } from '../../hud/aims/Aims';
 import { animateCollect } from '../../media/animations/collecting';
-import { Scenes } from '../../scenes/stage/Scenes';
-import { FONTS } from '../../ui/styles/fonts';
+import { getMovingNode } from '../../media/runningScene';
+import { type FontStyle, FONTS } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
 import { FLIGHTS } from './flightKinds';
 import { burstCollect, jumpCollectIcons } from './iconFlights';
 import type { CollectRewardOptions, Reward } from './Reward';
 import { isEmptyAmount } from './RewardType';
+
+declare module '../../hud/skins/SkinManager' {
+  interface SkinSlots {
+    flyToRewardBoxEffect: string;
+    expFlyFinishEffect: string;
+  }
+}
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    /** Only a skin brings it. */
+    SCENE_ANIMATE_DELTA_TEXT?: FontStyle;
+  }
+}
 
 export interface Flight {
   reward: Reward;
@@ -96,7 +110,7 @@ function customCollect(reward: Reward, source?: Node): Action | undefined {
   const { CustomRewardView } = vandrel;
   if (!CustomRewardView) return undefined;
   const view = new CustomRewardView(reward, 0);
-  Scenes.GetMovingNode(source)!.addChild(view);
+  getMovingNode(source)!.addChild(view);
   return new Sequence([
     new CallFunc(() => view.collectAnimate()),
     new DelayTime(view.getAnimationDuration()),

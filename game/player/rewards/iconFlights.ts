@@ -16,16 +16,22 @@ import { PseudoRandom } from '../../core/PseudoRandom';
 import { CollectAnimation } from '../../media/actions/CollectAnimation';
 import { ReplaceParent } from '../../media/actions/ReplaceParent';
 import { jumpCollect } from '../../media/animations/collecting';
+import { getMovingNode } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { vandrel } from '../../vandrel';
 import type { Flight } from './collectAction';
+
+declare module '../../hud/skins/SkinManager' {
+  interface SkinSlots {
+    jumpCollectEffect: string;
+  }
+}
 
 const JUMP_SCALES = { begin: 0.5, flying: 0.8 };
 
 /** Hidden on the layer above the windows, at the source's place; the first ones lie above the others. */
 function createIcons({ reward, source, options }: Flight): Node[] {
-  const layer = Scenes.GetMovingNode(source)!;
+  const layer = getMovingNode(source)!;
   return Array.from({ length: reward.getFlyingAmount() }, (_, index) => {
     const icon = options.small === false ? reward.getIcon(true) : reward.getSmallIcon(true);
     icon.setVisible(false);
@@ -105,7 +111,7 @@ const BURST = { near: 20, far: 100, seconds: 0.25, swell: 1.1, flightSeconds: 0.
 export function burstCollect(flight: Flight): Action {
   const { source, target, options } = flight;
   const icons = createIcons(flight);
-  const layer = Scenes.GetMovingNode(target)!;
+  const layer = getMovingNode(target)!;
   const actions = icons.map((icon, index) => {
     const scale = widthOnScreen(source) / icon.width;
     const { x, y } = icon.getPosition();
@@ -144,7 +150,7 @@ function showSparks(source: Node): void {
   const json = bundles.animations_library?.jsons.sparks_json;
   if (!json) return;
   const sparks = new Spine(json);
-  Scenes.GetMovingNode(source)!.addChild(sparks, -1);
+  getMovingNode(source)!.addChild(sparks, -1);
   sparks.setPosition(sparks.getRelativeCoordinates(source));
   sparks.setSkin('yellow');
   sparks.setAnimation(0, 'single', false);

@@ -1,4 +1,4 @@
-import { vandrel } from '../../vandrel';
+import { throwAsync } from '../../core/errors';
 import type { DeviceStorage } from '../store/BatchWriter';
 import { TYPES } from '../store/storageKeys';
 
@@ -50,7 +50,7 @@ function readRecord(storage: DeviceStorage | undefined, key: string): StoredReco
   try {
     return JSON.parse(storage?.getItem(key) ?? 'null') ?? undefined;
   } catch (error) {
-    vandrel.throwAsync(error, error);
+    throwAsync(error, error);
     return undefined;
   }
 }

@@ -12,6 +12,7 @@ import { vandrel } from '../../vandrel';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
 import { localize, resolveSize } from '../prefabs/values';
+import { CloseRoundButton } from '../windows/closeButtons';
 import { WindowComponent } from '../windows/WindowComponent';
 import { forMode, type PerMode } from './alignments';
 import { ComponentUtils } from './ComponentUtils';
@@ -73,8 +74,8 @@ export class WithoutBgComponent extends ScriptComponent<WithoutBgOptions> {
   resolveStyle(value: unknown): unknown {
     if (typeof value !== 'string' || !value.startsWith('#')) return value;
     const [source = '', method = ''] = value.slice(1).split('.');
-    const sources = (this.context.propertySources ?? {}) as Record<string, object>;
-    if (sources[source] && method in sources[source]) return ComponentMap.callHook(sources[source], method);
+    const sources = (this.context.propertySources ?? {}) as Record<string, Record<string, () => unknown>>;
+    if (sources[source] && method in sources[source]) return sources[source][method]?.();
     throwAsync(`Cannot resolve style "${value}" - available sources: ${Object.keys(sources).join(', ')}`);
     return undefined;
   }
@@ -88,7 +89,7 @@ export class WithoutBgComponent extends ScriptComponent<WithoutBgOptions> {
     this.onResize();
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { node, view, styles } = this;
     const scene = vandrel.resolution.getSceneSize();
     view.setContentSize(scene);
@@ -152,7 +153,7 @@ export class WithoutBgComponent extends ScriptComponent<WithoutBgOptions> {
   }
 
   private addCloseButton(): void {
-    const button = new vandrel.CloseRoundButton({ onClicked: () => this.close() });
+    const button = new CloseRoundButton({ onClicked: () => this.close() });
     button.name = 'closeButton';
     const parent = this.styles.closeButton?.parent === 'window' ? this.view : (this.plate ?? this.node);
     parent.addChild(button);

@@ -1,5 +1,6 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Node, type Point } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { ComponentMap } from '../../media/ComponentMap';
 import { FlexBox } from '../../ui/widgets/FlexBox';
 import { vandrel } from '../../vandrel';
@@ -11,6 +12,8 @@ import { Resizable } from './Resizable';
 import { ScaleComponent } from './ScaleComponent';
 import { ScriptComponent } from './ScriptComponent';
 import { announceTree, callHooksFromLeaves } from './subtreeHooks';
+
+vi.mock('../windows/closeButtons', async () => ({ CloseRoundButton: (await import('#engine')).Node }));
 
 const screen = { mode: 0, width: 700, height: 1300 };
 const log: string[] = [];
@@ -48,14 +51,14 @@ function sized(width: number, height: number, ...children: Node[]): Node {
 
 /** Notes the hooks of its node; minified, its class has another name than the registered one. */
 const Notes = class n extends ScriptComponent<{ id: string }> {
-  onReady = () => void log.push(`${this.options.id} ready`);
-  onResize = () => void log.push(`${this.options.id} resize`);
-  onAsk = () => void log.push(this.options.id);
+  override onReady = () => void log.push(`${this.options.id} ready`);
+  override onResize = () => void log.push(`${this.options.id} resize`);
+  override onCloseAction = () => void log.push(this.options.id);
 };
 class Words extends ScriptComponent<{ words?: string[]; answer?: boolean }> {
   getWords = () => this.options.words;
   hasWords = () => this.options.words!.length > 0;
-  onAsk = () => {
+  override onCloseAction = () => {
     log.push('words');
     return this.options.answer;
   };
@@ -151,7 +154,7 @@ test('the last component attached may answer for the others', () => {
     const node = new Node();
     ComponentMap.attach(node, new Notes({ id: 'first' }));
     ComponentMap.attach(node, new Words({ answer }));
-    ComponentMap.callFirstHook(node, 'onAsk');
+    ComponentMap.callFirstHook(node, 'onCloseAction');
     return log.slice();
   };
   expect(ask(true)).toEqual(['words']);
@@ -175,9 +178,8 @@ const WAYS_OUT: [name: string, styles: object, way: string[]][] = [
 ];
 
 test.each(WAYS_OUT)('a window without a frame is closed by %s', (_, styles, way) => {
-  class CloseRoundButton extends Node {}
-  Object.assign(vandrel, { CloseRoundButton, pointerManager: { create: () => log.push('tap') } });
-  Object.assign(vandrel, { settings: {}, bundles: { ui: { urls: { basefont_ttf: {} } } } });
+  Object.assign(vandrel, { settings: {}, pointerManager: { create: () => log.push('tap') } });
+  Object.assign(bundles, { ui: { urls: { basefont_ttf: {} } } });
   const view = new Node();
   const style = { ...styles, closeButton: { parent: 'window' }, contentPadding: { x: 50, top: 300 } };
   const components = { Words: { words: ['tea'] }, WithoutBgComponent: { view, styles: style } };

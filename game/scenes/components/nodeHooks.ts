@@ -1,5 +1,6 @@
 import { director, hooks, type Node } from '#engine';
 import { ComponentMap } from '../../media/ComponentMap';
+import { getMovingNode } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
 import type { SceneComponent } from '../stage/SceneComponent';
 import { AlignmentComponent } from './AlignmentComponent';
@@ -52,6 +53,6 @@ hooks.alignAgain = (node) => ComponentMap.get(node, AlignmentComponent)?.apply()
 
 hooks.layoutMode = () => vandrel.resolution.mode;
 
-hooks.movingNode = (node) => vandrel.Scenes.GetMovingNode(node) ?? null;
+hooks.movingNode = (node) => getMovingNode(node) ?? null;
 
 hooks.isSceneRoot = (node) => 'sceneComponent' in node;

@@ -2,11 +2,12 @@ import type { Scene } from '#engine';
 import type { LoadErrors } from '../../bundles/FileLoads';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import type { Next } from '../../core/ActionPlayer';
-import { ErrorHandler } from '../../network/ErrorHandler';
+import { getRunningScene } from '../../media/runningScene';
 import { styles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import type { SceneNode } from '../components/sceneNode';
 import { Dialogue, type DialogueStage } from '../Dialogue';
+import { offerRetry } from '../focus/offerRetry';
 import { windowStep } from '../focus/windowStep';
 
 type SceneClass = new (...args: unknown[]) => Scene;
@@ -64,7 +65,7 @@ export const Plot = {
       done();
       return;
     }
-    const scene = vandrel.Scenes.GetRunningScene()!;
+    const scene = getRunningScene()!;
     vandrel.focusManager.compound(done, [
       (next) => loadForDialogue(entry.bundles ?? [], next),
       (next) => showDialogue(entry.dialogue, scene, next),
@@ -84,28 +85,19 @@ function showDialogue(stages: readonly DialogueStage[], parentScene: SceneNode, 
 }
 
 function loadForDialogue(names: readonly string[], next: Next, retries = 0): void {
-  const { bundleLoader, loading, focusManager } = vandrel;
+  const { bundleLoader, loading } = vandrel;
   if (!names.length) {
     next();
     return;
   }
   const owner = {};
-  const focus = 'LoadFailureRestartWindow';
   const onRetry = () => {
-    focusManager.freeFocus(focus);
     bundleLoader.deleteBundles(names, owner);
     loadForDialogue(names, next, retries + 1);
   };
-  const onFailure = (errors: LoadErrors = []) => {
-    const action = () => {
-      loading.hide();
-      ErrorHandler.showRestartWindow({
-        errors: errors.filter((error) => error !== undefined),
-        retries,
-        onRetry,
-      });
-    };
-    focusManager.display({ focus, stack: true, action });
+  const onFailure = (errors?: LoadErrors) => {
+    loading.hide();
+    offerRetry('LoadFailureRestartWindow', { errors, retries, onRetry });
   };
   const onSuccess = () => {
     loading.hide();

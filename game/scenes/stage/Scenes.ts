@@ -1,9 +1,11 @@
-import { director, type Node, type Scene } from '#engine';
+import { director, type Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { VirtualJson } from '../../bundles/VirtualJson';
 import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
+import { getMovingNode, getRunningScene } from '../../media/runningScene';
+import { orGiveUp } from '../../network/giveUp';
 import { levels, vandrel } from '../../vandrel';
 import { ComponentUtils } from '../components/ComponentUtils';
 import type { SceneNode } from '../components/sceneNode';
@@ -31,20 +33,11 @@ export class Scenes {
   /** To be called when a node that others keep clear of shows or hides. The running scene listens. */
   onAvoidNodeVisibilityChanged: () => void = EMPTY_FUNCTION;
 
-  static GetRunningScene(): (Scene & SceneNode) | null {
-    return director.getRunningScene() as (Scene & SceneNode) | null;
-  }
-
-  /** The layer for what flies, above the windows. */
-  static GetMovingNode(from?: Node | null): Node | undefined {
-    for (let node: (Node & { movingNode?: Node }) | null = from ?? null; node; node = node.parent) {
-      if (node.movingNode) return node.movingNode;
-    }
-    return Scenes.GetRunningScene()?.movingNode;
-  }
+  static readonly GetRunningScene = getRunningScene;
+  static readonly GetMovingNode = getMovingNode;
 
   static GetSceneComponent<C>(type: abstract new (...args: never[]) => C): C | undefined {
-    const scene = Scenes.GetRunningScene();
+    const scene = getRunningScene();
     return scene ? ComponentMap.get(scene as Node, type) : undefined;
   }
 
@@ -87,7 +80,7 @@ export class Scenes {
     if (config.editorMode || config.demoMode) vandrel.silentIntro = true;
     clearOverlays();
     const startTime = Date.now();
-    const old = Scenes.GetRunningScene()!;
+    const old = getRunningScene()!;
     const isFromLoader = old instanceof LoaderScene;
     /** The page's own picture stays until the new scene is there. */
     const isBareLoader = old instanceof LoaderScene && !old.loaderBackground;
@@ -137,7 +130,7 @@ export class Scenes {
         close,
         only(isFast && hasPreroll && !isBareLoader, showPreroll),
         wait(0),
-        swap,
+        orGiveUp(swap),
         only(!isFast, ActionPlayer.parallel([load, only(hasPreroll && !isBareLoader, showPreroll)])),
       ];
       // Under the focus, the swap waits for the window of a failed load, which would go with the old scene.
@@ -170,9 +163,8 @@ export class Scenes {
 
     const steps: (Step | undefined)[] = [
       only(!isBareLoader, showCanvas),
-      endOldScene,
-      loadAndSwap,
-      completeScene,
+      // Half a scene has no button that leads out of it.
+      ...[endOldScene, loadAndSwap, completeScene].map(orGiveUp),
       (next) => controller.hide(next),
       showCanvas,
       only(hasPreroll && isBareLoader, showPreroll),

@@ -10,14 +10,23 @@ import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { BottomButton } from './BottomButton';
 import { Buttons } from './Buttons';
+import { CloseButton, CloseRoundButton } from './closeButtons';
 import type { ShareModel } from './companions';
 import { Decors } from './Decors';
 import { FittedWindow } from './FittedWindow';
+import { TapToContinue } from './TapToContinue';
 import { WindowOffer } from './WindowOffer';
 import { type Persons, WindowPersons } from './WindowPersons';
 import { WindowTitle } from './WindowTitle';
 import type { WindowParams } from './windowParams';
 import { WINDOW_STYLE, type WindowStyles } from './windowStyles';
+
+declare module '../../hud/skins/SkinManager' {
+  interface SkinSlots {
+    windowDecors: Record<string, boolean>;
+    windowBg: FrameHandle;
+  }
+}
 
 /** The cross in a corner, or the text under a window without a frame. */
 type CloseControl = Node & { show(): void; hide(instant?: boolean): void };
@@ -107,7 +116,7 @@ export abstract class BuiltWindow extends FittedWindow {
       window: this,
       level: params.level,
     });
-    if (decors) this.decors = new Decors(this, decors as Record<string, boolean>);
+    if (decors) this.decors = new Decors(this, decors);
     if (closeButton !== false || params.closeByHardwareBackButton) {
       this.closeByHardwareBackButton = this.createListener(() => {
         if (vandrel.focusManager.checkEventNode(this)) this.close();
@@ -188,7 +197,7 @@ export abstract class BuiltWindow extends FittedWindow {
   createBackground(): NineSliceSprite {
     const { image, scale9, opacity } = this.styles.Background;
     const { level } = this.params;
-    const skinned = vandrel.skins.getSlot('windowBg', { image, level }) as FrameHandle | undefined;
+    const skinned = vandrel.skins.getSlot('windowBg', { image, level });
     const background = createScale9Sprite(skinned ?? image!, scale9);
     if (opacity !== undefined) background.setOpacity(opacity);
     return withZ(background, BACKGROUND_ZORDER);
@@ -203,7 +212,6 @@ export abstract class BuiltWindow extends FittedWindow {
   // Without
 
   createWindowWithoutBg(): void {
-    const { TapToContinue } = vandrel;
     const { styles } = this;
     const text = this.closeButton instanceof TapToContinue ? this.closeButton : undefined;
     if (this.buttons || text) {
@@ -270,7 +278,6 @@ export abstract class BuiltWindow extends FittedWindow {
   }
 
   createCloseButton(): void {
-    const { CloseButton, CloseRoundButton, TapToContinue } = vandrel;
     const { tapToContinueText = 'Window.TapToContinue', notCloseByTouchInShadow } = this.params;
     const options = { onClicked: () => this.close(), styles: this.styles.CloseButton };
     if (this.withBg) this.closeButton = new CloseButton(options);
@@ -282,8 +289,8 @@ export abstract class BuiltWindow extends FittedWindow {
   /** The text stands in its block already. */
   private placeCloseButton(): void {
     const { closeButton } = this;
-    if (closeButton instanceof vandrel.CloseRoundButton) this.addChild(closeButton);
-    else if (closeButton instanceof vandrel.CloseButton) this.window.addChild(closeButton);
+    if (closeButton instanceof CloseRoundButton) this.addChild(closeButton);
+    else if (closeButton instanceof CloseButton) this.window.addChild(closeButton);
   }
 
   createHelpButton(): void {

@@ -1,8 +1,8 @@
 import { DelayTime, easeBackOut, MoveBy, Node, type Point, RemoveSelf, ScaleTo, Sequence } from '#engine';
+import { PseudoRandom } from '../../core/PseudoRandom';
 import { arrangeWithMargins, HORIZONTAL, layoutScale } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import type { Button } from '../../ui/widgets/Button';
-import { vandrel } from '../../vandrel';
 import { finishMovement } from './windowAnimations';
 
 const STYLE = defineStyles('Buttons', { margin: 20, sidePadding: 70 });
@@ -33,7 +33,7 @@ export class Buttons extends Node {
   }
 
   static choose(candidates: readonly (Node | null | undefined)[]): Button | undefined {
-    return vandrel.PseudoRandom.mathChoose(Buttons.filter(candidates));
+    return PseudoRandom.mathChoose(Buttons.filter(candidates));
   }
 
   /** The last button of a row stays. */

@@ -22,6 +22,8 @@ import { onClick } from '../../ui/input/pointers';
 import { vandrel } from '../../vandrel';
 import type { FocusState } from '../focus/FocusManager';
 import { BuiltWindow } from './BuiltWindow';
+import { CloseRoundButton } from './closeButtons';
+import { TapToContinue } from './TapToContinue';
 import { type LoadTask, WindowComponent, type WindowOptions } from './WindowComponent';
 import { bySide, type Persons } from './WindowPersons';
 import { finishMovement, WINDOW_ANIMATIONS, type WindowAnimation } from './windowAnimations';
@@ -174,7 +176,7 @@ export class VandrelWindow<Args extends unknown[] = unknown[]> extends BuiltWind
 
   hideComponents(): void {
     this.window.stopAllActions();
-    if (this.closeButton instanceof vandrel.CloseRoundButton) this.closeButton.hide();
+    if (this.closeButton instanceof CloseRoundButton) this.closeButton.hide();
     for (const node of [this.tapToContinue, this.homeButton, this.windowFooter]) {
       node?.stopAllActions();
       node?.runAction(new Sequence(new FadeOut(VANISH_SECONDS), new Hide()));
@@ -194,7 +196,7 @@ export class VandrelWindow<Args extends unknown[] = unknown[]> extends BuiltWind
   }
 
   private isTouchInside(touch: PointerTouch): boolean {
-    if (!this.withBg || this.closeButton instanceof vandrel.TapToContinue) return false;
+    if (!this.withBg || this.closeButton instanceof TapToContinue) return false;
     const frame = this.window.getGlobalBoundingBox();
     return [touch.getStartLocation(), touch.getLocation()].some((point) => rectContains(frame, point));
   }

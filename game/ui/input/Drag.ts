@@ -1,14 +1,16 @@
 import { Node } from '#engine';
 import { once } from '../../core/callbacks';
 import type { Subscription } from '../../core/EventEmitter';
+import { getMovingNode } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
+import type { ControlName } from '../../scenes/focus/HudControls';
 
 const FOCUS = 'dragging';
 
 export interface DragOptions {
   /** The node is lifted above windows and bars. */
   followPointer?: boolean;
-  dragControls?: readonly string[];
+  dragControls?: readonly ControlName[];
   /** Something else took the screen. */
   onFocusLost: () => void;
 }
@@ -53,7 +55,7 @@ export class Drag {
   private lift(): void {
     const { target } = this;
     const home = target.parent!;
-    const layer = vandrel.Scenes.GetMovingNode(target)!;
+    const layer = getMovingNode(target)!;
     const holder = new Node();
     const scale = Node.AdjustScaleTo(home, layer);
     const rotation = Node.AdjustRotationTo(home, layer);

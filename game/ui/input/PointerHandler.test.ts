@@ -20,13 +20,13 @@ beforeEach(() => {
   vi.stubGlobal('document', { addEventListener() {} });
   vi.stubGlobal('window', { addEventListener() {} });
   scene = new Scene();
+  Object.assign(scene, { movingNode: scene });
   log = [];
   Object.assign(vandrel, {
     config: {},
     timeouts: new Timeouts(),
     pointerManager: new PointerManager(),
     gameManager: new EventEmitter(),
-    Scenes: { GetRunningScene: () => scene, GetMovingNode: () => scene },
     focusManager: Object.assign(new EventEmitter(), {
       checkEventNode: () => true,
       settleFreeFocus() {},
@@ -41,6 +41,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
+  vi.restoreAllMocks();
 });
 
 function addNode(options: PointerOptions, parent: Node = scene, size = 200): Node {
@@ -305,7 +306,7 @@ test('a handler that fails keeps the touch from no other', () => {
 
 test('a node that outlives its scene is reported once', () => {
   addNode({ onClick: note('old') }).setLocalZOrder(3);
-  Object.assign(vandrel, { Scenes: { GetRunningScene: () => new Scene() } });
+  vi.spyOn(director, 'getRunningScene').mockReturnValue(new Scene());
   dispatcher.markHandlersDirty();
   new Finger(50, 50).lift();
   const chain = 'Node(z=3,ch=0,running) < Scene(z=0,ch=1,running)<DETACHED_SCENE,ROOT>';

@@ -2,6 +2,7 @@ import type { Node } from '#engine';
 import { EMPTY_FUNCTION, throttle } from '../../core/callbacks';
 import { vandrel } from '../../vandrel';
 import { Drag } from './Drag';
+import { GESTURES, TRACK_STATES } from './gestures';
 import type { PointerOptions } from './PointerOptions';
 import { PointerTarget, type TouchableNode } from './PointerTarget';
 import type { PointerTouch, WheelScroll } from './PointerTouch';
@@ -18,18 +19,18 @@ export type { PointerOptions } from './PointerOptions';
  * list around it. The first to recognise its gesture claims the touch, and the others let go.
  */
 export class PointerHandler extends PointerTarget {
-  static readonly STATE_NONE = 0;
-  static readonly STATE_CLICK = 1;
-  static readonly STATE_DRAG_START = 2;
-  static readonly STATE_DRAG_MOVE = 3;
-  static readonly STATE_LONG_PRESS = 4;
-  static readonly GESTURE_NONE = 0;
-  static readonly GESTURE_CLICK = 1;
-  static readonly GESTURE_DRAG = 2;
-  static readonly GESTURE_PINCH = 3;
-  static readonly GESTURE_PRESS = 4;
-  static readonly GESTURE_LONG_PRESS = 5;
-  static readonly GESTURE_SWALLOW = 6;
+  static readonly STATE_NONE = TRACK_STATES.NONE;
+  static readonly STATE_CLICK = TRACK_STATES.CLICK;
+  static readonly STATE_DRAG_START = TRACK_STATES.DRAG_START;
+  static readonly STATE_DRAG_MOVE = TRACK_STATES.DRAG_MOVE;
+  static readonly STATE_LONG_PRESS = TRACK_STATES.LONG_PRESS;
+  static readonly GESTURE_NONE = GESTURES.NONE;
+  static readonly GESTURE_CLICK = GESTURES.CLICK;
+  static readonly GESTURE_DRAG = GESTURES.DRAG;
+  static readonly GESTURE_PINCH = GESTURES.PINCH;
+  static readonly GESTURE_PRESS = GESTURES.PRESS;
+  static readonly GESTURE_LONG_PRESS = GESTURES.LONG_PRESS;
+  static readonly GESTURE_SWALLOW = GESTURES.SWALLOW;
   static readonly DRAG_THROTTLE = 50;
   static readonly LONG_CLICK_TIMEOUT = 400;
   static readonly DOUBLE_CLICK_WAIT = 300;

@@ -1,6 +1,6 @@
 import { type Node, type Rect, rectContains } from '#engine';
 import { vandrel } from '../../vandrel';
-import { ScrollView } from '../scroll/ScrollView';
+import { DIR_HORIZONTAL, DIR_VERTICAL } from '../scroll/directions';
 import { BaseScale, MaxInteractiveScale } from '../styles/scales';
 import { defineStyles } from '../styles/styles';
 import type { PointerOptions } from './PointerOptions';
@@ -98,7 +98,6 @@ export class PointerTarget {
   /** In a list, only moves along its direction tell a drag from a click. */
   isInClickThreshold(touch: PointerTouch): boolean {
     const { direction } = this.target;
-    const { DIR_VERTICAL, DIR_HORIZONTAL } = ScrollView;
     const start = touch.getStartLocation();
     if (this.options.dragDirection) {
       if (direction === DIR_VERTICAL) return Math.abs(start.y - touch.getLocationY()) < STYLE.clickThreshold;

@@ -1,4 +1,5 @@
 import { throttle } from '../../core/callbacks';
+import { getRunningScene } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
 
 const PAUSE_MS = 250;
@@ -12,6 +13,6 @@ export const ReturnAction = throttle(PAUSE_MS, () => {
     else if (vandrel.config.debugMode && !vandrel.tutorial.isActive()) vandrel.forces.closeRunningForce();
     return;
   }
-  const scene = vandrel.Scenes.GetRunningScene();
+  const scene = getRunningScene();
   if (scene && !(scene instanceof vandrel.LoaderScene)) scene.sceneComponent?.closeAction();
 });

@@ -1,6 +1,6 @@
 import { Node, Scene } from '#engine';
 import { throwAsync } from '../../core/errors';
-import { vandrel } from '../../vandrel';
+import { getRunningScene } from '../../media/runningScene';
 import type { PointerHandler } from './PointerHandler';
 
 /** Counts for less than any before it: not running, not lifted, outside the running scene. */
@@ -17,7 +17,7 @@ interface Entry {
 
 /** Handlers as the finger meets them: what is drawn on top first, a child before its parent. */
 export function sortHandlers(handlers: Iterable<PointerHandler>): PointerHandler[] {
-  const scene = vandrel.Scenes.GetRunningScene();
+  const scene = getRunningScene();
   const paths = new Map<Node, readonly Node[]>();
   const entries: Entry[] = [];
   for (const handler of handlers) {
@@ -73,7 +73,7 @@ function reportStuckHandler(handler: PointerHandler): void {
 }
 
 function describe(node: Node): string {
-  const scene = vandrel.Scenes.GetRunningScene();
+  const scene = getRunningScene();
   const isScene = node instanceof Scene;
   const { name } = node.constructor;
   const { movingNode } = node as Node & { movingNode?: Node };

@@ -1,5 +1,6 @@
 import type { Point } from '#engine';
-import { PointerHandler } from './PointerHandler';
+import { GESTURES, TRACK_STATES } from './gestures';
+import type { PointerHandler } from './PointerHandler';
 import type { PointerTouch } from './PointerTouch';
 
 /** Units that two fingers must move together or apart before that counts. */
@@ -23,9 +24,9 @@ export function startPinch(handler: PointerHandler, touch: PointerTouch, partner
   partner.pinchTouch = touch;
   for (const finger of [touch, partner]) {
     finger.pinchPrevPosition = finger.getLocation();
-    handler.claimTouch(finger, PointerHandler.GESTURE_PINCH);
+    handler.claimTouch(finger, GESTURES.PINCH);
     const track = handler.touches.get(finger);
-    if (track) track.state = PointerHandler.STATE_NONE;
+    if (track) track.state = TRACK_STATES.NONE;
   }
 }
 
@@ -43,7 +44,7 @@ export function endPinch(handler: PointerHandler, touch: PointerTouch, partner: 
   unpair(touch);
   const dragHandler = handler.findDragHandler();
   if (!dragHandler) return;
-  dragHandler.claimTouch(partner, PointerHandler.GESTURE_DRAG);
+  dragHandler.claimTouch(partner, GESTURES.DRAG);
   dragHandler.handleTouchBegan(partner);
 }
 

@@ -1,10 +1,10 @@
 import type { Node } from '#engine';
-import { vandrel } from '../../vandrel';
+import { getRunningScene } from '../../media/runningScene';
 
 /** Every node of a class, level by level from the root. */
 export function findNodes<T extends Node>(
   type: abstract new (...args: never[]) => T,
-  root: Node | null | undefined = vandrel.Scenes.GetRunningScene(),
+  root: Node | null | undefined = getRunningScene(),
 ): T[] {
   const nodes = root ? [root] : [];
   for (let index = 0; index < nodes.length; index++) nodes.push(...nodes[index]!.children);

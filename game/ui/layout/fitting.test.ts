@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { Node, type Rect, Scene } from '#engine';
+import { director, Node, type Rect, Scene } from '#engine';
 import { vandrel } from '../../vandrel';
 import {
   arrangeWithMargins,
@@ -23,11 +23,10 @@ let scene: Scene;
 
 beforeEach(() => {
   scene = new Scene();
+  director.runScene(scene);
   scene.setContentSize(700, 1300);
   Object.assign(vandrel, {
     config: { debugMode: true },
-    Scenes: { GetRunningScene: () => scene },
-    ComponentMap: { detach() {} },
     resolution: {
       mode: 0,
       getSceneSize: () => ({ width: 700, height: 1300 }),

@@ -1,5 +1,7 @@
 import { Node, type Point, type Size } from '#engine';
 import { type PaddingLike, padding } from '../../core/geometry';
+import { ComponentMap } from '../../media/ComponentMap';
+import { getRunningScene } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
 
 export const HORIZONTAL = 0;
@@ -113,7 +115,7 @@ export function wrap<T extends Node>(node: T, { children, considerRotation = fal
 
 /** Without its alignment rule, which would put it back as soon as the size of the parent changes. */
 function putAt(child: Node, x: number, y: number): void {
-  vandrel.ComponentMap.detach(child, vandrel.AlignmentComponent);
+  ComponentMap.detach(child, vandrel.AlignmentComponent);
   child.setPosition(x, y);
 }
 
@@ -179,7 +181,7 @@ export function calculateContentSize(node: Node): Size {
 
 /** Whether at least these fractions of the node lie on the running scene. */
 export function isNodeOnScene(node: Node, across = 0, down = 0): boolean {
-  const scene = vandrel.Scenes.GetRunningScene();
+  const scene = getRunningScene();
   if (!scene) return false;
   const low = toScene(scene, node, { x: 0, y: 0 });
   const high = toScene(scene, node, { x: node.width, y: node.height });

@@ -8,6 +8,7 @@ import {
   rectGetCenter,
   rectSubPadding,
 } from '../../core/geometry';
+import { getRunningScene } from '../../media/runningScene';
 import { WideMode } from '../../media/WideMode';
 import { vandrel } from '../../vandrel';
 
@@ -238,5 +239,5 @@ function isInside(box: Rect, { x, y }: Point): boolean {
 function sceneCenter(): Point {
   const { width, height } = vandrel.resolution.getSceneSize();
   const center = { x: width / 2, y: height / 2 };
-  return vandrel.Scenes.GetRunningScene()?.convertToWorldSpace(center) ?? center;
+  return getRunningScene()?.convertToWorldSpace(center) ?? center;
 }

@@ -4,7 +4,8 @@ import { clamp } from '../../core/texts';
 import { vandrel } from '../../vandrel';
 import type { PointerTouch } from '../input/PointerTouch';
 import { defineStyles } from '../styles/styles';
-import { ScrollView } from './ScrollView';
+import { DIR_VERTICAL } from './directions';
+import type { ScrollView } from './ScrollView';
 
 export interface ScrollBarOptions {
   image?: FrameHandle;
@@ -184,7 +185,7 @@ export class ScrollBar extends Node {
   }
 
   private isVertical(): boolean {
-    return this.dir === ScrollView.DIR_VERTICAL;
+    return this.dir === DIR_VERTICAL;
   }
 
   /** What is really drawn; `setOpacity` only says how much that is at most. */

@@ -1,5 +1,6 @@
+import { DIR_HORIZONTAL, DIR_VERTICAL } from './directions';
 import { ScrollBar, type ScrollBarOptions, type ScrollBarPadding } from './ScrollBar';
-import { ScrollView } from './ScrollView';
+import type { ScrollView } from './ScrollView';
 
 /** The bars of one scroll view: made when an axis first becomes scrollable, then only shown or hidden. */
 export class ScrollBarHandler {
@@ -16,10 +17,10 @@ export class ScrollBarHandler {
 
   reset(): void {
     const { direction, min, max } = this.scroll;
-    const needsY = Boolean(direction & ScrollView.DIR_VERTICAL) && min.y !== max.y;
-    const needsX = Boolean(direction & ScrollView.DIR_HORIZONTAL) && min.x !== max.x;
-    if (needsY) this.barY ??= new ScrollBar(this.scroll, ScrollView.DIR_VERTICAL, this.options);
-    if (needsX) this.barX ??= new ScrollBar(this.scroll, ScrollView.DIR_HORIZONTAL, this.options);
+    const needsY = Boolean(direction & DIR_VERTICAL) && min.y !== max.y;
+    const needsX = Boolean(direction & DIR_HORIZONTAL) && min.x !== max.x;
+    if (needsY) this.barY ??= new ScrollBar(this.scroll, DIR_VERTICAL, this.options);
+    if (needsX) this.barX ??= new ScrollBar(this.scroll, DIR_HORIZONTAL, this.options);
     this.barY?.setVisible(needsY);
     this.barX?.setVisible(needsX);
     this.updatePos();

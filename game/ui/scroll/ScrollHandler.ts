@@ -3,8 +3,9 @@ import { sign } from '../../core/texts';
 import { vandrel } from '../../vandrel';
 import type { PointerTouch } from '../input/PointerTouch';
 import { defineStyles } from '../styles/styles';
+import { DIR_HORIZONTAL, DIR_VERTICAL } from './directions';
 import { ScrollMotion, type ScrollMotionSettings } from './ScrollMotion';
-import { ScrollView } from './ScrollView';
+import type { ScrollView } from './ScrollView';
 
 /** Gives the way to the next resting place; `forward` is up or to the right. */
 export type SnapHandler = (forward: boolean) => Point;
@@ -176,8 +177,8 @@ export class ScrollHandler extends ScrollMotion {
     if (clamp && (now.x < 0 || now.y < 0 || now.x > view.width || now.y > view.height)) return { x: 0, y: 0 };
     const before = view.convertToNodeSpace(touch.getPreviousLocation());
     return {
-      x: view.direction & ScrollView.DIR_HORIZONTAL ? (before.x - now.x) / view.zoom : 0,
-      y: view.direction & ScrollView.DIR_VERTICAL ? (before.y - now.y) / view.zoom : 0,
+      x: view.direction & DIR_HORIZONTAL ? (before.x - now.x) / view.zoom : 0,
+      y: view.direction & DIR_VERTICAL ? (before.y - now.y) / view.zoom : 0,
     };
   }
 
@@ -193,8 +194,8 @@ export class ScrollHandler extends ScrollMotion {
 
   handleMouseWheel(turnY: number, turnX = 0): void {
     const view = this.target;
-    const scrollX = view.direction & ScrollView.DIR_HORIZONTAL ? turnX : 0;
-    const scrollY = view.direction & ScrollView.DIR_VERTICAL ? turnY : 0;
+    const scrollX = view.direction & DIR_HORIZONTAL ? turnX : 0;
+    const scrollY = view.direction & DIR_VERTICAL ? turnY : 0;
     if (!scrollX && !scrollY) return;
     if (scrollX || Math.abs(scrollY) < STYLE.notchedWheelDelta) this.handleFineWheel(scrollX, scrollY);
     else this.handleNotchedWheel(scrollY);

@@ -13,7 +13,6 @@ beforeEach(() => {
   handlers = [];
   Object.assign(vandrel, {
     pointerManager: { create: (_: Node, options: PointerOptions) => handlers.push(options) },
-    ComponentMap: { detach: vi.fn() },
   });
   director.runScene(new Scene());
 });

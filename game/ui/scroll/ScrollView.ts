@@ -11,6 +11,7 @@ import {
 } from '#engine';
 import { clamp } from '../../core/texts';
 import { vandrel } from '../../vandrel';
+import { DIR_BOTH, DIR_HORIZONTAL, DIR_NONE, DIR_VERTICAL, SCROLLS } from './directions';
 import { ScrollAction, type ScrollActionOptions } from './ScrollAction';
 import type { ScrollBarOptions, ScrollBarPadding } from './ScrollBar';
 import { ScrollBarContainer } from './ScrollBarContainer';
@@ -62,11 +63,11 @@ const BARS_FADE_SECONDS = 0.3;
  * the point of the content, from its centre, that lies in the middle of the view.
  */
 export class ScrollView extends ClippingNode {
-  static SCROLLS = { UPPER_LEFT: 0, CENTER: 1, LOWER_RIGHT: 2 };
-  static DIR_NONE = 0;
-  static DIR_VERTICAL = 1;
-  static DIR_HORIZONTAL = 2;
-  static DIR_BOTH = 3;
+  static SCROLLS = SCROLLS;
+  static DIR_NONE = DIR_NONE;
+  static DIR_VERTICAL = DIR_VERTICAL;
+  static DIR_HORIZONTAL = DIR_HORIZONTAL;
+  static DIR_BOTH = DIR_BOTH;
 
   options: ScrollViewOptions;
   direction = ScrollView.DIR_NONE;

@@ -1,6 +1,7 @@
 import type { Point } from '#engine';
 import { DOCK_BOTTOM, DOCK_LEFT, DOCK_RIGHT, DOCK_TOP } from '../layout/fitting';
-import { ScrollView } from './ScrollView';
+import { DIR_HORIZONTAL, DIR_VERTICAL, SCROLLS } from './directions';
+import type { ScrollView } from './ScrollView';
 
 /** Pins content that is smaller than its view to the start or the end instead of leaving it in the middle. */
 export class SmallContentDocker {
@@ -36,15 +37,15 @@ export class SmallContentDocker {
     if (!this.isDocked()) return;
     this.dockDirection = undefined;
     this.scroll.calcBorders();
-    const { LOWER_RIGHT, UPPER_LEFT } = ScrollView.SCROLLS;
+    const { LOWER_RIGHT, UPPER_LEFT } = SCROLLS;
     this.scroll.scrollTo(this.dockToEnd ? LOWER_RIGHT : UPPER_LEFT);
   }
 
   private findSide(): number | undefined {
     switch (this.scroll.direction) {
-      case ScrollView.DIR_VERTICAL:
+      case DIR_VERTICAL:
         return this.dockToEnd ? DOCK_BOTTOM : DOCK_TOP;
-      case ScrollView.DIR_HORIZONTAL:
+      case DIR_HORIZONTAL:
         return this.dockToEnd ? DOCK_RIGHT : DOCK_LEFT;
     }
     return undefined;

@@ -1,10 +1,11 @@
 import { type Action, type Color, Label, Node, type Size, Sprite } from '#engine';
 import { throwAsync } from '../../core/errors';
-import { vandrel } from '../../vandrel';
+import { StandartAnimations } from '../../media/StandartAnimations';
 import { COLORS } from '../styles/colors';
 import type { FontStyle } from '../styles/fonts';
 import { getFontSizeThreshold, shrinkToFit } from '../widgets/fitText';
 import { isDigit, startsDigitGroup } from './digitGroups';
+import { getFontName } from './getFontName';
 import {
   chooseFont,
   type FontRecord,
@@ -15,7 +16,6 @@ import {
   listFamily,
   listFonts,
 } from './imageFonts';
-import { getFontName } from './texts';
 
 export interface ImageFontParams {
   /** Changing numbers then don't push what stands beside them. */
@@ -203,7 +203,7 @@ export class ImageFont extends Node {
   }
 
   countToAnimation(duration: number, value: number): Action {
-    return this.runAction(vandrel.StandartAnimations.countTo(this, value, { duration }));
+    return this.runAction(StandartAnimations.countTo(this, value, { duration }));
   }
 
   /** Taken so that callers can treat it as a label. */

@@ -1,14 +1,12 @@
 import { type AxisPlace, NineSliceSprite } from '#engine';
-import type { VirtualUrl } from '../../bundles/VirtualUrl';
+import { bundles } from '../../bundles/catalogue';
 import { vandrel } from '../../vandrel';
 import type { FontStyle } from '../styles/fonts';
 import { LabelTTF } from '../widgets/LabelTTF';
+import { getFontName } from './getFontName';
 import { ImageFont, type ImageFontParams } from './ImageFont';
 
-/** The family under which a bundle's typeface is known to the page. */
-export function getFontName(font: VirtualUrl = vandrel.bundles.ui!.urls.basefont_ttf as VirtualUrl): string {
-  return font.name!;
-}
+export { getFontName };
 
 export function isRTL(): boolean {
   return vandrel.settings.language === 'ar';
@@ -51,7 +49,7 @@ export interface UnderlineOptions {
 
 /** A line for a label; the caller adds it next to the label. */
 export function drawUnderline(label: LabelTTF, { height = 1, x, y }: UnderlineOptions = {}): NineSliceSprite {
-  const line = new NineSliceSprite(vandrel.bundles.ui!.frames.underline_png);
+  const line = new NineSliceSprite(bundles.ui!.frames.underline_png);
   line.setContentSize(label.width, height);
   line.setAnchorPoint(0.5, 0.5);
   line.setColor(label.fillColor);

@@ -8,6 +8,7 @@ import {
   type Node,
   Sequence,
 } from '#engine';
+import { getMovingNode } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { vandrel } from '../../vandrel';
 import { updateScale9Sprite } from '../images';
@@ -284,7 +285,7 @@ export class Button extends ButtonFace {
   private createHint(text: string): void {
     if (!this.isDisplayed() || this.hint?.parent) return;
     const { Tooltip } = vandrel;
-    const layer = vandrel.Scenes.GetMovingNode(this);
+    const layer = getMovingNode(this);
     if (!Tooltip || !layer) return;
     const { hintLocation: location } = this.settings;
     this.hint = new Tooltip(this.background ?? this, { text, size: BUTTON_STYLE.tooltipSize, location });

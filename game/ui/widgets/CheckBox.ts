@@ -1,4 +1,5 @@
 import { type FrameHandle, Node, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { overrideStyles } from '../../bundles/styleOverrides';
 import { vandrel } from '../../vandrel';
 import { applyHover, onClick } from '../input/pointers';
@@ -26,7 +27,7 @@ export class CheckBox extends Node {
   constructor(readonly options: CheckBoxOptions = {}) {
     super();
     const { label, direction = HORIZONTAL, isSelected = false } = options;
-    const frames = vandrel.bundles.checkbox?.frames;
+    const frames = bundles.checkbox?.frames;
     const box = new Sprite(options.bgImage ?? frames?.checkbox_background_png);
     this.mark = new Sprite(options.checkImage ?? frames?.check_mark_png);
     this.mark.setPosition(box.width / 2, box.height / 2);

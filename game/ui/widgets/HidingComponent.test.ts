@@ -8,7 +8,6 @@ const SCREEN = { width: 750, height: 1334 };
 beforeEach(() => {
   director.runScene(new Scene());
   Object.assign(vandrel, {
-    ComponentMap: { get: vi.fn(), detach: vi.fn() },
     PrefabBuilder: { resolveProperty: (value: unknown) => value },
     resolution: { getBgSize: () => SCREEN },
     scenes: { onAvoidNodeVisibilityChanged: vi.fn() },

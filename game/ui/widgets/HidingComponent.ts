@@ -13,14 +13,16 @@ import {
   Show,
   Spawn,
 } from '#engine';
+import { ComponentMap } from '../../media/ComponentMap';
 import { vandrel } from '../../vandrel';
 import { HORIZONTAL, type Scaled, VERTICAL } from '../layout/fitting';
+import type { ControlName } from '../../scenes/focus/HudControls';
 
 export interface HidingOptions {
   /** `UI.VERTICAL`, `UI.HORIZONTAL` or one of `DIR`, or their name. */
   direction?: number | string;
   /** The focus control that shows and hides it. */
-  control?: string;
+  control?: ControlName;
   /** True, or the kinds of scene in which it is hidden. */
   hiddenByDefault?: boolean | string | readonly string[];
 }
@@ -54,7 +56,7 @@ export class HidingComponent {
   node!: HidingTarget;
   target!: HidingTarget;
   direction!: number;
-  control?: string;
+  control?: ControlName;
   hiddenByDefault?: HidingOptions['hiddenByDefault'];
   isShown = false;
   animating?: Action;
@@ -66,7 +68,7 @@ export class HidingComponent {
   }
 
   static isNodeShown(node: Node): boolean {
-    return vandrel.ComponentMap.get(node, HidingComponent)?.isShown ?? true;
+    return ComponentMap.get(node, HidingComponent)?.isShown ?? true;
   }
 
   static resolveDirection(value?: number | string): number {
@@ -86,7 +88,7 @@ export class HidingComponent {
     const { node } = this;
     const target = node.children[0] as HidingTarget;
     this.target = target;
-    const { AlignmentComponent, ComponentMap } = vandrel;
+    const { AlignmentComponent } = vandrel;
     const alignment = ComponentMap.detach(target, AlignmentComponent);
     if (alignment?.alignment && !ComponentMap.get(node, AlignmentComponent)) {
       node.setAlignment(alignment.alignment);

@@ -10,7 +10,6 @@ beforeEach(() => {
   director.runScene(new Scene());
   Object.assign(vandrel, {
     resolution: { getBgRect: () => ({ x: -20, y: 0, width: 750, height: 1334 }) },
-    Scenes: { GetRunningScene: () => director.getRunningScene() },
     WindowComponent: { WINDOWS_ZORDER: 22 },
     shadow: new ShadowModel(),
   });

@@ -1,5 +1,6 @@
 import { type Action, DelayTime, FadeTo, Hide, NineSliceSprite, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { getRunningScene } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
 import { COLORS } from '../styles/colors';
 import { defineStyles } from '../styles/styles';
@@ -23,7 +24,7 @@ export class ShadowLayer extends NineSliceSprite {
     this.setOpacity(0);
     this.setVisible(false);
     this.onResize();
-    vandrel.Scenes.GetRunningScene()?.addChild(this);
+    getRunningScene()?.addChild(this);
   }
 
   subscribeToModel(): void {

@@ -1,4 +1,4 @@
-import { beforeAll, describe, expect, it, vi } from 'vitest';
+import { beforeAll, describe, expect, it } from 'vitest';
 import { Node } from '#engine';
 import { vandrel } from '../../vandrel';
 import { HORIZONTAL, VERTICAL } from '../layout/fitting';
@@ -9,7 +9,6 @@ import { WrapGridLayout } from './WrapGridLayout';
 
 beforeAll(() => {
   Object.assign(vandrel, {
-    ComponentMap: { detach: vi.fn() },
     resolution: { mode: 2 },
   });
 });

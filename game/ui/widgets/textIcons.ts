@@ -1,4 +1,5 @@
 import type { FrameHandle, Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { vandrel } from '../../vandrel';
 
 /** One picture for a token; the nominal size is that of the font beside which it was drawn. */
@@ -55,7 +56,7 @@ export function currencyIcons(): Record<string, FrameHandle> {
 }
 
 export function findImage({ name, bundle }: IconCandidate): FrameHandle | undefined {
-  return vandrel.skins.getSlot(name) ?? vandrel.bundles[bundle]?.frames[name];
+  return vandrel.skins.getSlot(name as `${string}_png`) ?? bundles[bundle]?.frames[name];
 }
 
 /** The picture whose nominal size is nearest to the font's, of those that are loaded. */

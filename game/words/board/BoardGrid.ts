@@ -3,6 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { onClick } from '../../ui/input/pointers';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
+import { WordGame } from '../WordGame';
 import { Board } from './Board';
 
 type Layer = 0 | 1 | 2;
@@ -55,7 +56,7 @@ export abstract class BoardGrid extends Node {
       this.layerNodes[layer]!.addChild(node);
     }
     if (!vandrel.config.debugMode) return;
-    onClick(placeholder, () => vandrel.Game.currentGame?.hintBooster?.addHint({ row, column }));
+    onClick(placeholder, () => WordGame.currentGame?.hintBooster?.addHint({ row, column }));
   }
 
   /** Lays the cells out for the area, where the layout depends on it. */

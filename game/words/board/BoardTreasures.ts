@@ -16,11 +16,18 @@ import { bundles } from '../../bundles/catalogue';
 import { MISSION_TYPES } from '../../core/missionTypes';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { Spine } from '../../media/Spine';
+import { StandartAnimations } from '../../media/StandartAnimations';
 import { Reward } from '../../player/rewards/Reward';
 import { vandrel } from '../../vandrel';
 import { regularShowUp } from '../regularShowUp';
 import { Board } from './Board';
 import { BOARD_STYLE, type BoardGrid } from './BoardGrid';
+
+declare module '../../hud/skins/SkinManager' {
+  interface SkinSlots {
+    missionStar: Sprite;
+  }
+}
 
 interface Coin extends Spine {
   showUpOrder?: number;
@@ -51,7 +58,7 @@ export class BoardTreasures {
     let amount = 0;
     while (frames[`mission_star${amount}_png`]) amount++;
     const index = PseudoRandom.GET().random(0, amount - 1);
-    const own = vandrel.skins.getSlot<Sprite>('missionStar', { type: index });
+    const own = vandrel.skins.getSlot('missionStar', { type: index });
     const star = own ?? new Sprite(frames[`mission_star${index}_png`]);
     this.grid.putInCell(row, column, star, ZORDER);
     this.stars.set(`${row}_${column}`, star);
@@ -98,9 +105,7 @@ export class BoardTreasures {
     vandrel.MissionCollectDelta?.showOver(MISSION_TYPES.TYPE_LIGHTNING_RUSH, 1, star);
     const duration = Board.FLIGHT_DURATION / 1000;
     const target = `mission_reward${MISSION_TYPES.TYPE_LIGHTNING_RUSH}`;
-    star.runAction(
-      vandrel.StandartAnimations.animateCollect(star, target, { duration, removeOnFinish: true }),
-    );
+    star.runAction(StandartAnimations.animateCollect(star, target, { duration, removeOnFinish: true }));
     star.runAction(new RepeatForever(new RotateBy(0.5, 360)));
   }
 

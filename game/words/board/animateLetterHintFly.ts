@@ -11,16 +11,17 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Boosters } from '../../levels/boosters/Boosters';
 import { ReplaceParent } from '../../media/actions/ReplaceParent';
+import { getMovingNode, getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { vandrel } from '../../vandrel';
 
 const MOVE_SECONDS = 0.375;
 
 /** Brings a letter from the hint's button, or from the race that has won it, into its cell. The letter runs the action. */
 export function animateLetterHintFly(cell: Node, letter: Node, { start }: { start?: Node } = {}): Action {
-  const layer = Scenes.GetMovingNode(cell)!;
+  const layer = getMovingNode(cell)!;
   const scale = Node.AdjustScaleTo(cell, layer);
   letter.setScale(scale.x, scale.y);
   layer.addChild(letter);
@@ -50,10 +51,10 @@ export function animateLetterHintFly(cell: Node, letter: Node, { start }: { star
 }
 
 function findStart(layer: Node, given?: Node): Point {
-  const { persist, aims, Boosters } = vandrel;
+  const { persist, aims } = vandrel;
   const kept = given ? undefined : (persist.acceptNode('ScoreBarAvatar', layer) as Node | undefined);
   const source = given ?? kept ?? aims.getTarget(`boosters${Boosters.TYPE_HINT}`);
-  const place = layer.convertToNodeSpace(centreOf(source ?? Scenes.GetRunningScene()!));
+  const place = layer.convertToNodeSpace(centreOf(source ?? getRunningScene()!));
   kept?.removeFromParent();
   return place;
 }

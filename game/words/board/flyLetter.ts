@@ -11,8 +11,8 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { getMovingNode } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/stage/Scenes';
 import type { CurrentLetterView } from '../wheel/CurrentLetterView';
 import { PULSE_SECONDS } from './pulse';
 
@@ -36,7 +36,7 @@ export function flyLetter(
   cell: Node,
   { delay, onStarted, onLanded, done }: Flight,
 ): void {
-  const layer = Scenes.GetMovingNode(cell)!;
+  const layer = getMovingNode(cell)!;
   view.stopAllActions();
   // A quick word is finished before its last letter has grown.
   view.setScale(view.baseScale);

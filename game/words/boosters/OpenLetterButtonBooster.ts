@@ -19,8 +19,8 @@ import type { OpenLetterBooster } from '../../levels/boosters/OpenLetterBooster'
 import { MoveInArc } from '../../media/actions/paths';
 import { ReplaceParent } from '../../media/actions/ReplaceParent';
 import { disappear, showUp } from '../../media/animations/appearing';
+import { getMovingNode } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
-import { Scenes } from '../../scenes/stage/Scenes';
 import type { PointerHandler } from '../../ui/input/PointerHandler';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
@@ -130,7 +130,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
 
   private runMagnifierKeypadAnimation(): void {
     const { keypadView } = this.views;
-    const layer = Scenes.GetMovingNode(keypadView)!;
+    const layer = getMovingNode(keypadView)!;
     const toLayer = (point: Point) => layer.convertToNodeSpace(keypadView.convertToWorldSpace(point));
 
     const magnifier = new Spine(bundles.game!.jsons.open_letter_magnifer_json!);
@@ -201,7 +201,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
   /** Passes over the columns as they open. */
   private sweepBoard(magnifier: Spine): void {
     const { grid } = this.views.boardView;
-    const layer = Scenes.GetMovingNode(grid)!;
+    const layer = getMovingNode(grid)!;
     magnifier.replaceParentSamePlace(grid, { keepScale: true });
     const [start, finish] = [STYLE.magnifier.start, STYLE.magnifier.finish].map((place) =>
       layer.convertToNodeSpace(grid.convertToWorldSpace(magnifier.positionFromAlignment(place) as Point)),

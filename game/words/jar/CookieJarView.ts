@@ -16,9 +16,9 @@ import { wait } from '../../core/callbacks';
 import { FORCE_IDS } from '../../core/forceIds';
 import type { TargetNode } from '../../hud/aims/Aims';
 import { ComponentMap } from '../../media/ComponentMap';
+import { getMovingNode, getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { WideMode } from '../../media/WideMode';
-import { Scenes } from '../../scenes/stage/Scenes';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { defineStyles } from '../../ui/styles/styles';
 import { HidingComponent } from '../../ui/widgets/HidingComponent';
@@ -27,6 +27,13 @@ import type { CurrentView } from '../wheel/CurrentView';
 import { CookieJar } from './CookieJar';
 import type { Extra } from './Extra';
 import { ExtraWindow } from './ExtraWindow';
+
+declare module '../../scenes/focus/HudControls' {
+  interface Controls {
+    cookieJar: true;
+    cookieJarTooltip: true;
+  }
+}
 
 const STYLE = defineStyles('CookieJarView', {
   /** In the upright layout. */
@@ -141,14 +148,14 @@ export class CookieJarView extends Spine {
       // A quick word is finished before its last letter has appeared.
       letter.setScale(letter.baseScale);
       letter.setOpacity(255);
-      letter.replaceParentSamePlace(Scenes.GetMovingNode(letter)!, { keepScale: true });
+      letter.replaceParentSamePlace(getMovingNode(letter)!, { keepScale: true });
       this.runCookieAnimation(letter, NEXT_SECONDS * index, onLanded);
     }
   }
 
   /** For a word that nobody sees. */
   private throwCookie(): void {
-    const scene = Scenes.GetRunningScene()!;
+    const scene = getRunningScene()!;
     const cookie = new Spine(bundles.cookiejar!.jsons.cookie_json!);
     cookie.setAnimation(0, 'idle');
     cookie.setPosition(scene.width / 2, scene.height / 2);

@@ -8,6 +8,7 @@ import type { SceneNode } from '../../scenes/components/sceneNode';
 import { registerComponent } from '../../scenes/prefabs/registry';
 import type { SceneComponent } from '../../scenes/stage/SceneComponent';
 import { vandrel } from '../../vandrel';
+import { WordGame } from '../WordGame';
 import { HoseLocation } from './HoseLocation';
 import { PagingScroll } from './PagingScroll';
 import { PagingScrollView } from './PagingScrollView';
@@ -46,16 +47,16 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
     return names.filter((name) => name in bundles);
   }
 
-  onSceneLoaded(): void {
-    if (vandrel.Game.currentGame) throwAsync('Game.currentGame not cleared');
+  override onSceneLoaded(): void {
+    if (WordGame.currentGame) throwAsync('Game.currentGame not cleared');
     this.node.addChild(new PagingScrollView(this.pagingScroll), PAGES_ZORDER);
   }
 
-  onReady(): void {
+  override onReady(): void {
     this.playButton?.addFinger();
   }
 
-  onResize(): void {
+  override onResize(): void {
     const styling = this.getBackgroundStyles();
     if (styling) this.sceneComponent.changeStyling(styling);
   }

@@ -1,10 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Plot } from '../../scenes/stage/Plot';
 import { vandrel } from '../../vandrel';
 import { Player } from '../testing/Player';
 import { pass, setUp, tearDown } from '../testing/startGame';
+import { FinishEpisodeWindow } from './FinishEpisodeWindow';
 import { HoseLevel } from './HoseLevel';
 import type { HoseLocation } from './HoseLocation';
 import { PagingScroll } from './PagingScroll';
+
+vi.mock('./FinishEpisodeWindow', () => ({ FinishEpisodeWindow: vi.fn() }));
 
 let player: Player;
 let map: HoseLocation;
@@ -36,12 +40,8 @@ test('a full page moves on when the map is free, also after a restart, and the l
   pass(1000);
   player.restarts();
   map = vandrel.meta.getSelectedLocation<HoseLocation>()!;
-  const finisher = vi.fn();
-  Object.assign(vandrel, {
-    Plot: { onStartEpisode: (next: () => void) => next() },
-    FinishEpisodeWindow: finisher,
-  });
-  const { filter, action } = vandrel.Placements.ENTRIES.hoseMoveNext;
+  vi.spyOn(Plot, 'onStartEpisode').mockImplementation((next) => next());
+  const { filter, action } = vandrel.Placements.ENTRIES.hoseMoveNext!;
   const seen: unknown[] = [];
   for (let turn = 0; turn < 3; turn++) {
     const isDue = filter!();
@@ -53,7 +53,7 @@ test('a full page moves on when the map is free, also after a restart, and the l
     map.setProgress(15);
   }
   expect(seen).toEqual([true, '1.0', true, '2.0', false, '2.15']);
-  expect(finisher.mock.calls).toEqual([[0], [1]]);
+  expect(vi.mocked(FinishEpisodeWindow).mock.calls).toEqual([[0], [1]]);
   expect([map.isLocationCompleted(), vandrel.focusManager.focus]).toEqual([true, false]);
 });
 
