@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { judgeImport, readImports } from './checkLayers';
+import { judgeFolder, judgeImport, judgeLookUps, readImports } from './checkLayers';
+import { listExports } from './lookUps';
 
 const cases: [name: string, file: string, line: string, fault: RegExp | undefined][] = [
   [
@@ -21,16 +22,45 @@ const cases: [name: string, file: string, line: string, fault: RegExp | undefine
     `import type { Connector } from '#connector';`,
     undefined,
   ],
-  ['only types between braces', 'game/core/a.ts', `import { type Connector } from '#connector';`, undefined],
+  [
+    'types between braces still load their module',
+    'game/core/a.ts',
+    `import { type Connector } from '#connector';`,
+    /import type/,
+  ],
+  [
+    'types between braces, of a later room',
+    'game/ui/a.ts',
+    `import { type A } from '../words/A';`,
+    /later room/,
+  ],
+  ['a folder that is no room', 'game/core/a.ts', `import { Chat } from '../chat/Chat';`, /no room/],
+  ['the whole game at once', 'game/core/a.ts', `import { Board } from '..';`, /no room/],
+  ['the namespace', 'game/core/a.ts', `import { vandrel } from '../vandrel';`, undefined],
+  ['into another feature', 'game/features/a/A.ts', `import { B } from '../b/B';`, /index.ts/],
+  ['another feature by its index', 'game/features/a/A.ts', `import { B } from '../b';`, undefined],
+  ['within a feature', 'game/features/a/views/A.ts', `import { B } from '../B';`, undefined],
+  [
+    'shipped code uses the scaffolding of the game',
+    'game/boot/a.ts',
+    `import { a } from '../testing';`,
+    /not shipped/,
+  ],
+  [
+    'the scaffolding of the game uses any room',
+    'game/testing/a.ts',
+    `import { a } from '../boot/a';`,
+    undefined,
+  ],
   [
     'one value among types',
     'game/ui/a.ts',
     `import { type A, Board } from '../words/Board';`,
     /through "vandrel"/,
   ],
-  ['a room uses one above it', 'game/words/a.ts', `import { Button } from '../ui/Button';`, undefined],
+  ['a room uses an earlier one', 'game/words/a.ts', `import { Button } from '../ui/Button';`, undefined],
   [
-    'a re-export from below',
+    'a re-export from a later room',
     'game/core/index.ts',
     `export { Button } from '../ui/Button';`,
     /through "vandrel"/,
@@ -56,4 +86,33 @@ test.each(cases)('%s', (_name, file, line, fault) => {
   const found = readImports(file, line).map(judgeImport);
   if (fault) expect(found).toEqual([expect.stringMatching(fault)]);
   else expect(found).toEqual([undefined]);
+});
+
+test('a folder of the game is a room or its scaffolding', () => {
+  expect(['chat', 'social', 'testing'].map(judgeFolder)).toEqual([
+    expect.stringMatching(/no room/),
+    undefined,
+    undefined,
+  ]);
+});
+
+const roomOf = new Map([
+  ['Messages', 'bundles'],
+  ['Button', 'ui'],
+  ['Board', 'words'],
+]);
+const lookUps: [name: string, code: string, faults: number][] = [
+  ['a table of an earlier room', `vandrel.Messages.get('a');`, 1],
+  ['taken apart', `const { audio, Board = {}, Messages: texts } = vandrel;`, 1],
+  ['a service, the own room and a later one', 'vandrel.audio.play(vandrel.Button, vandrel.Board);', 0],
+  ['a type and a comment', 'type A = typeof vandrel.Messages; // as vandrel.Messages', 0],
+];
+test.each(lookUps)('read from vandrel: %s', (_name, code, faults) => {
+  expect(judgeLookUps('game/ui/a.ts', code, roomOf)).toHaveLength(faults);
+});
+
+test('a room exports what it passes on, renamed or by a star, but no types', () => {
+  expect(listExports('game/words')).toContain('Game');
+  expect(listExports('game/scenes')).toContain('AlignmentComponent');
+  expect(listExports('game/scenes').join(' ')).not.toMatch(/FocusOptions|WindowNode/);
 });

@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative } from 'node:path';
+import { listExports, readLookUps } from './lookUps';
 import { root } from './paths';
 
 /** A room of the game imports at run time only from the rooms before it. */
@@ -28,16 +29,17 @@ const NEVER_SHIPPED = ['local', 'tools', 'tests', 'bench'];
 export interface ImportLine {
   file: string;
   target: string;
+  /** `import type` only: `import { type X }` still loads its module. */
   isType: boolean;
 }
 
-const IMPORT = /^\s*(?:import|export)\s+(type\s+)?(?:([^'"]*?)\s+from\s+)?['"]([^'"]+)['"]/gm;
+const IMPORT = /^\s*(?:import|export)\s+(type\s+)?(?:[^'"]*?\s+from\s+)?['"]([^'"]+)['"]/gm;
 
 export function readImports(file: string, text: string): ImportLine[] {
-  return [...text.matchAll(IMPORT)].map(([, typeOnly, names = '', source]) => ({
+  return [...text.matchAll(IMPORT)].map(([, typeOnly, source]) => ({
     file,
     target: resolveTarget(file, source!),
-    isType: Boolean(typeOnly) || /^\{(\s*type\s[^,}]+,?)+\s*\}$/.test(names.trim()),
+    isType: Boolean(typeOnly),
   }));
 }
 
@@ -47,16 +49,14 @@ function resolveTarget(file: string, source: string): string {
 
 /** What is wrong with an import and what to do instead; nothing when it is in order. */
 export function judgeImport({ file, target, isType }: ImportLine): string | undefined {
-  const [from, fromRoom = ''] = file.split('/');
-  const [to, toRoom = ''] = target.replace(/^#/, '').split('/');
+  const [from] = file.split('/');
+  const [to] = target.replace(/^#/, '').split('/');
   if (!SHIPPED.includes(from!) || isTest(file) || isSource(file)) return undefined;
 
-  if (NEVER_SHIPPED.includes(to!)) {
-    return isType ? undefined : `${to}/ is not shipped. Move what is needed into ${from}/.`;
-  }
-  if (!isType && isTest(target)) return 'testing/ is not shipped. Move what is needed out of it.';
-  if (isType || from === to)
-    return from === 'game' && to === 'game' ? judgeRooms(fromRoom, toRoom, isType) : undefined;
+  if (isType) return undefined;
+  if (NEVER_SHIPPED.includes(to!)) return `${to}/ is not shipped. Move what is needed into ${from}/.`;
+  if (isTest(`${target}/`)) return 'testing/ is not shipped. Move what is needed out of it.';
+  if (from === to) return from === 'game' ? judgeRooms(file, target) : undefined;
   if (from === 'engine' || from === 'connector') {
     return SHIPPED.includes(to!)
       ? `${from}/ knows nothing of ${to}/. Let the caller pass in what is needed.`
@@ -71,10 +71,38 @@ export function judgeImport({ file, target, isType }: ImportLine): string | unde
   return undefined;
 }
 
-function judgeRooms(from: string, to: string, isType: boolean): string | undefined {
-  const [own, other] = [ROOMS.indexOf(from), ROOMS.indexOf(to)];
-  if (isType || own < 0 || other <= own) return undefined;
-  return `${from}/ stands above ${to}/. Use "import type", and reach it through "vandrel" when it is called.`;
+function judgeRooms(file: string, target: string): string | undefined {
+  const [, from = '', ownFeature] = file.split('/');
+  const [, to = 'index', feature, ...inside] = target.split('/');
+  if (from.endsWith('.ts') || to === 'vandrel') return undefined;
+  if (!ROOMS.includes(to)) return `game/${to} is no room. Import from the file in its room.`;
+  if (ROOMS.includes(from) && ROOMS.indexOf(to) > ROOMS.indexOf(from)) {
+    return `${to}/ is a later room than ${from}/. Use "import type", and reach it through "vandrel" when it is called.`;
+  }
+  const isOtherFeature = from === 'features' && to === 'features' && feature !== ownFeature;
+  if (isOtherFeature && inside.length && inside.join('/') !== 'index') {
+    return `A feature is known to the others by its index.ts. Export it there, and import features/${feature}.`;
+  }
+  return undefined;
+}
+
+/** A folder of the game that has no place in the order would be free of every rule. */
+export function judgeFolder(name: string): string | undefined {
+  if (ROOMS.includes(name) || name === 'testing') return undefined;
+  return `game/${name}/ is no room.\n    Move it into one, or give it its place in ROOMS of tools/checkLayers.ts.`;
+}
+
+/**
+ * What an earlier room exports is imported, not read from `vandrel`. Within one room `vandrel` stays free, as the way
+ * around an import cycle.
+ */
+export function judgeLookUps(file: string, text: string, roomOf: ReadonlyMap<string, string>): string[] {
+  const [top, room = ''] = file.split('/');
+  if (top !== 'game' || isTest(file)) return [];
+  const earlier = ROOMS.slice(0, Math.max(ROOMS.indexOf(room), 0));
+  return readLookUps(text)
+    .filter((name) => earlier.includes(roomOf.get(name)!))
+    .map((name) => `${file} reads vandrel.${name}\n    ${roomOf.get(name)}/ is an earlier room. Import it.`);
 }
 
 const isTest = (file: string) => /\.(test|soak|bench)\.ts$|\/testing\//.test(file);
@@ -90,11 +118,22 @@ function listFiles(folder: string): string[] {
 }
 
 export function checkLayers(): string[] {
-  return SHIPPED.flatMap((folder) => listFiles(root + folder)).flatMap((path) => {
+  const folders = readdirSync(`${root}game`, { withFileTypes: true }).filter((entry) => entry.isDirectory());
+  const exporting = ROOMS.filter((room) => room !== 'boot');
+  const roomOf = new Map(
+    exporting.flatMap((room) => listExports(`game/${room}`).map((name) => [name, room] as const)),
+  );
+  const checkFile = (path: string) => {
     const file = relative(root, path);
-    return readImports(file, readFileSync(path, 'utf8')).flatMap((line) => {
+    const text = readFileSync(path, 'utf8');
+    const wrongImports = readImports(file, text).flatMap((line) => {
       const fault = judgeImport(line);
       return fault ? [`${file} imports ${line.target}\n    ${fault}`] : [];
     });
-  });
+    return [...wrongImports, ...judgeLookUps(file, text, roomOf)];
+  };
+  return [
+    ...folders.flatMap(({ name }) => judgeFolder(name) ?? []),
+    ...SHIPPED.flatMap((folder) => listFiles(root + folder)).flatMap(checkFile),
+  ];
 }
