@@ -124,7 +124,7 @@ test('hears what the phone does', async () => {
     const { platform } = connector;
     platform.on('backButtonPressed', () => heard.push('back'));
     platform.on('updateSafePadding', () => heard.push(platform.getSafePadding()?.top));
-    platform.on('attributionChanged', ({ channel }: { channel: string }) => heard.push(channel));
+    platform.on('attributionChanged', (attribution) => heard.push(attribution!.channel));
     phone.pressBack();
     phone.setSafePadding({ top: 50, bottom: 0, left: 0, right: 0 });
     phone.setSafePadding({ top: 50, bottom: 0, left: 0, right: 0 });

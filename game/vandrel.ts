@@ -4,6 +4,7 @@
  * Modules import classes and functions from each other directly. A *service* (an object that start-up makes)
  * is read from here, inside a function, when it is needed: while a module loads there are none.
  */
+
 import type { Connector } from '#connector';
 import type * as neutral from './boot/toCome';
 import type { LevelsToCome, ToCome } from './boot/toCome';
@@ -12,6 +13,7 @@ import type { BundleLoader } from './bundles/BundleLoader';
 import type * as coreRoom from './core';
 import type { BootConfig } from './core/config';
 import type { EventEmitter } from './core/EventEmitter';
+import type { GameEvents } from './core/GameEvents';
 import type { Timeouts } from './core/Timeouts';
 import type * as featuresRoom from './features';
 import type { PlayButton } from './features/playbutton/PlayButton';
@@ -79,7 +81,7 @@ export interface Services {
   timeouts: Timeouts;
   flags: Flags;
   gameModes: GameModes;
-  eventBus: EventEmitter;
+  eventBus: EventEmitter<GameEvents>;
   notification: neutral.Notification;
   gameManager: GameManager;
   country: Country;

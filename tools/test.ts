@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process';
-import { mkdirSync, readFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { checkContent } from './checker';
+import { checkHooks } from './checkHooks';
 import { checkLayers } from './checkLayers';
 import { ensureChromium } from './chromium';
 import { packContent } from './packer';
@@ -45,33 +46,40 @@ await check('the content packs', async () => {
   return true;
 });
 await check('types', () => run('typescript/bin/tsc', '--noEmit'));
+await check('what ships runs on older web views', () =>
+  run('typescript/bin/tsc', '-p', 'tsconfig.shipped.json'),
+);
 await check('format and lint', () =>
   run('@biomejs/biome/bin/biome', 'check', '--diagnostic-level=warn', '--error-on-warnings'),
 );
 await check('imports keep to their rooms', checkLayers);
+await check('every hook of a component is called', checkHooks);
 await check('the content has all that the game names', checkContent);
 
-const report = `${cache}tests.json`;
-const filters = process.argv.slice(2);
-run(
+interface Report {
+  numPassedTests: number;
+  numFailedTests: number;
+}
+
+const reportFile = `${cache}tests.${process.pid}.json`;
+rmSync(reportFile, { force: true });
+const hasRunnerPassed = run(
   'vitest/vitest.mjs',
   'run',
   '--reporter=default',
   '--reporter=json',
-  `--outputFile.json=${report}`,
-  ...filters,
+  `--outputFile.json=${reportFile}`,
+  ...process.argv.slice(2),
 );
-const results = JSON.parse(readFileSync(report, 'utf8')) as {
-  numPassedTests: number;
-  numFailedTests: number;
-  testResults: { status: string; assertionResults: unknown[] }[];
-};
-// A file that does not even load has no tests to fail.
-const broken = results.testResults.filter(
-  (file) => file.status === 'failed' && !file.assertionResults.length,
-).length;
-passed += results.numPassedTests;
-failed += results.numFailedTests + broken;
+const report = existsSync(reportFile) ? (JSON.parse(readFileSync(reportFile, 'utf8')) as Report) : undefined;
+rmSync(reportFile, { force: true });
+passed += report?.numPassedTests ?? 0;
+failed += report?.numFailedTests ?? 0;
+// No test fails for an error outside its assertions, for a file that does not load, or when the runner dies.
+if (!report || (!hasRunnerPassed && !report.numFailedTests)) {
+  console.log('✗ the test runner failed: see its errors above');
+  failed++;
+}
 
 console.log(`${passed} passed, ${failed} failed`);
 process.exitCode = failed ? 1 : 0;

@@ -1,12 +1,20 @@
 import { ERRORS } from '../core/errors';
 import { AdsDetector } from '../core/plugins/detectors';
+import type { ManagerEvents } from '../core/plugins/events';
 import { PluginsManager } from '../core/plugins/PluginsManager';
 import type { AdsPlugin, StickySize } from './AdsPlugin';
 
 export type AdType = 'rewarded' | 'interstitial';
 
+export interface AdsManagerEvents extends ManagerEvents {
+  'error:showRewarded': [code: string];
+  'error:showInterstitial': [code: string];
+  'error:showSticky': [code: string];
+  updateFrameSize: [];
+}
+
 /** Stands in until ads are built: none is ever there, and every call-back hears so. */
-export class AdsManager extends PluginsManager<AdsPlugin> {
+export class AdsManager extends PluginsManager<AdsPlugin, AdsManagerEvents> {
   /** What the last search for an ad blocker has found. */
   isAdBlockEnabled = false;
 

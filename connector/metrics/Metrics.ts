@@ -2,9 +2,24 @@ import { ConnectorEventEmitter, type Subscription } from '../core/ConnectorEvent
 
 export type MetricParameters = Record<string, unknown>;
 
+export interface FlushRecord {
+  sessionStart?: number;
+  session?: number;
+  dayStart?: number;
+  activeTime?: number;
+}
+
+export interface MetricsEvents {
+  startSession: [];
+  startDay: [];
+  updateVisited: [time: number];
+  updateTimeIncrement: [];
+  flush: [record?: FlushRecord];
+}
+
 /** Stands in until metrics are built: no event leaves the page, and no day or session begins. */
 export class Metrics {
-  private readonly bus = new ConnectorEventEmitter();
+  private readonly bus = new ConnectorEventEmitter<MetricsEvents>();
 
   load(_isNewUser: boolean): void {}
 
@@ -30,7 +45,10 @@ export class Metrics {
 
   setChannel(_channel: string): void {}
 
-  on<A extends unknown[]>(event: string, listener: (...args: A) => void): Subscription {
+  on<Name extends keyof MetricsEvents>(
+    event: Name,
+    listener: (...args: MetricsEvents[Name]) => void,
+  ): Subscription {
     return this.bus.on(event, listener);
   }
 }

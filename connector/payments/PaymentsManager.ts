@@ -2,6 +2,7 @@ import { connector } from '../core/connector';
 import { STATUS_DISABLED } from '../core/constants';
 import { ERRORS } from '../core/errors';
 import { PaymentsDetector } from '../core/plugins/detectors';
+import type { ManagerEvents } from '../core/plugins/events';
 import { PluginsManager } from '../core/plugins/PluginsManager';
 import { SimpleDataLoader } from '../core/storage/SimpleDataLoader';
 import type { Payments } from './Payments';
@@ -14,8 +15,14 @@ import type {
   SubscriptionStatus,
 } from './types';
 
+export interface PaymentsManagerEvents extends ManagerEvents {
+  'error:purchase': [code: string, request: PurchaseRequest];
+  'error:consume': [code: string];
+  updateFrameSize: [];
+}
+
 /** Stands in until payments are built: it has no products and sells none, and every call-back hears so. */
-export class PaymentsManager extends PluginsManager<Payments> {
+export class PaymentsManager extends PluginsManager<Payments, PaymentsManagerEvents> {
   constructor() {
     super({ detector: PaymentsDetector });
   }

@@ -1,4 +1,5 @@
 import { ConnectorEventEmitter } from '../core/ConnectorEventEmitter';
+import type { StreamEvents } from '../core/plugins/events';
 
 export interface Push {
   id: string;
@@ -8,8 +9,13 @@ export interface Push {
   [key: string]: unknown;
 }
 
+export interface NotificationsEvents extends Pick<StreamEvents, 'stream:logs' | 'stream:error'> {
+  pushClicked: [code: string];
+  pushSent: [push: Push];
+}
+
 /** Stands in for the messages that will call the player back: none is sent, and the player is never asked. */
-export class Notifications extends ConnectorEventEmitter {
+export class Notifications extends ConnectorEventEmitter<NotificationsEvents> {
   initialize(): void {}
 
   askPermission(callback: () => void): void {

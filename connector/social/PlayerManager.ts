@@ -2,7 +2,7 @@ import { ConnectorEventEmitter } from '../core/ConnectorEventEmitter';
 
 /** Stands in for the signed-in player's profile: it stays empty and never gets ready. */
 export class PlayerManager {
-  readonly bus = new ConnectorEventEmitter();
+  readonly bus = new ConnectorEventEmitter<{ ready: []; changed: [] }>();
   name = '';
   firstName = '';
   lastName = '';

@@ -1,7 +1,9 @@
 import { connector } from '../core/connector';
 import { CODE_FAILED, CODE_SUCCEED, SOURCES, STATUS_CONNECTED, type Status } from '../core/constants';
 import type { ShareData } from '../core/platform/Platform';
+import type { IdChange } from '../core/platform/PlatformEvents';
 import { BasePlugin, type PluginOptions } from '../core/plugins/BasePlugin';
+import type { PluginEvents } from '../core/plugins/events';
 
 export interface Profile {
   id?: string | number;
@@ -25,8 +27,13 @@ export type FriendsCallback = (code: number, friends?: Profile[]) => void;
 export type ProfileCallback = (code: number, profile?: Profile) => void;
 export type AnswerCallback = (code: number, data?: unknown) => void;
 
+export interface LoginEvents {
+  login: [change: IdChange];
+  logout: [];
+}
+
 /** A place where players sign in and have friends. */
-export class Social extends BasePlugin {
+export class Social extends BasePlugin<PluginEvents & LoginEvents> {
   notifyActiveListener?: () => void;
 
   // Only some places have these; the manager asks first.

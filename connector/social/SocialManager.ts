@@ -2,15 +2,29 @@ import { connector } from '../core/connector';
 import { CODE_FAILED } from '../core/constants';
 import type { ShareData } from '../core/platform/Platform';
 import { SocialDetector } from '../core/plugins/detectors';
+import type { ManagerEvents } from '../core/plugins/events';
 import { PluginsManager } from '../core/plugins/PluginsManager';
-import type { AnswerCallback, FriendsCallback, LoginOptions, ProfileCallback, Social } from './Social';
+import type {
+  AnswerCallback,
+  FriendsCallback,
+  LoginEvents,
+  LoginOptions,
+  ProfileCallback,
+  Social,
+} from './Social';
 
 export interface InviteOptions {
   login?(callback: (code: number) => void): void;
 }
 
+export interface SocialManagerEvents extends ManagerEvents, LoginEvents {
+  joinCommunity: [hasJoined: boolean];
+  request: [isSent: boolean];
+  'error:request': [code: number];
+}
+
 /** Signing in goes through the plugin. Share channels are still to be built: every call-back hears that there is none. */
-export class SocialManager extends PluginsManager<Social> {
+export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
   constructor() {
     super({ detector: SocialDetector });
   }

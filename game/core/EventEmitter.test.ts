@@ -3,7 +3,7 @@ import { runCleaners } from './cleaners';
 import { EventEmitter } from './EventEmitter';
 
 test('a subscription ends with its owner, and one ended during an event still hears that event', () => {
-  const bus = new EventEmitter();
+  const bus = new EventEmitter<{ word: [word: string] }>();
   const heard: string[] = [];
   const owner = {};
   bus.on('word', (word: string) => heard.push(`owner ${word}`), owner);

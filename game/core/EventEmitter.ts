@@ -2,20 +2,31 @@ import { addCleaner } from './cleaners';
 
 export type Listener = (...args: never[]) => void;
 
+/** The name of each event, with the arguments that it carries. */
+export type EventMap<Events> = { [Name in keyof Events]: unknown[] };
+
+export type NoEvents = Record<never, never>;
+
 export interface Subscription {
   clear(): void;
 }
 
 /**
  * Named events. Whoever subscribes gives itself as the owner, so that the subscription ends with it:
- * `wallet.on('changed', () => this.showCoins(), this)`.
+ * `wallet.on('changeHard', () => this.showCoins(), this)`.
+ *
+ * Every emitter declares its events: `class Offer extends EventEmitter<{ stageChanged: [stage: number] }>`.
  */
-export class EventEmitter {
+export class EventEmitter<Events extends EventMap<Events> = Record<string, unknown[]>> {
   bindings: Record<string, Listener[]> = {};
   /** Hears every event first. */
   proxyBus?: EventEmitter;
 
-  on<A extends unknown[]>(event: string, listener: (...args: A) => void, owner?: object): Subscription {
+  on<Name extends keyof Events & string>(
+    event: Name,
+    listener: (...args: Events[Name]) => void,
+    owner?: object,
+  ): Subscription {
     this.bindings[event] ??= [];
     this.bindings[event].push(listener as unknown as Listener);
     const subscription = { clear: () => this.remove(event, listener as unknown as Listener) };
@@ -23,10 +34,14 @@ export class EventEmitter {
     return subscription;
   }
 
-  once<A extends unknown[]>(event: string, listener: (...args: A) => void, owner?: object): Subscription {
+  once<Name extends keyof Events & string>(
+    event: Name,
+    listener: (...args: Events[Name]) => void,
+    owner?: object,
+  ): Subscription {
     const subscription = this.on(
       event,
-      (...args: A) => {
+      (...args) => {
         subscription.clear();
         listener.apply(this, args);
       },
@@ -35,7 +50,7 @@ export class EventEmitter {
     return subscription;
   }
 
-  off(event: string): void {
+  off(event: keyof Events & string): void {
     delete this.bindings[event];
   }
 
@@ -43,7 +58,7 @@ export class EventEmitter {
     this.bindings = {};
   }
 
-  trigger(event: string, ...args: unknown[]): void {
+  trigger<Name extends keyof Events & string>(event: Name, ...args: Events[Name]): void {
     this.proxyBus?.trigger(event, ...args);
     const listeners = this.bindings[event];
     if (!listeners) return;

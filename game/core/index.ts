@@ -14,6 +14,7 @@ export { FORCE_IDS } from './forceIds';
 export * from './geometry';
 export { afterAllLoadingFinish, whenAllInitialized } from './initialized';
 export * from './intervals';
+export { listen } from './listen';
 export * from './lists';
 export { MISSION_TYPES } from './missionTypes';
 export { PseudoRandom, type Seed } from './PseudoRandom';

@@ -1,7 +1,13 @@
 import { EventEmitter } from '../core/EventEmitter';
 
+interface ScoreEvents {
+  onUpdate: [points: number, extra: unknown];
+  onHide: [];
+  onShow: [];
+}
+
 /** The points of one running level. `extra` goes on to whoever hears of the change. */
-export class Score extends EventEmitter {
+export class Score extends EventEmitter<ScoreEvents> {
   constructor(public points = 0) {
     super();
   }

@@ -1,5 +1,6 @@
 import type { Node } from '#engine';
 import { throwAsync } from '../core/errors';
+import type { ComponentHooks } from '../scenes/components/BaseComponent';
 
 /** Any object will do; hooks are methods that are looked up by name. */
 export interface Component {
@@ -62,19 +63,31 @@ export const ComponentMap = {
     return components.get(node)?.find((component) => nameOfComponent(component) === className);
   },
 
-  callHook(component: object, hookName: string, ...args: unknown[]): unknown {
+  callHook<Name extends keyof ComponentHooks>(
+    component: object,
+    hookName: Name,
+    ...args: Parameters<ComponentHooks[Name]>
+  ): unknown {
     return (component as Record<string, Hook | undefined>)[hookName]?.(...args);
   },
 
   /** Reaches also what is attached meanwhile. */
-  callHooks(node: Node, hookName: string, ...args: unknown[]): void {
+  callHooks<Name extends keyof ComponentHooks>(
+    node: Node,
+    hookName: Name,
+    ...args: Parameters<ComponentHooks[Name]>
+  ): void {
     const list = components.get(node);
     if (!list) return;
     for (let index = 0; index < list.length; index++) ComponentMap.callHook(list[index]!, hookName, ...args);
   },
 
   /** Asks the last attached component first and stops at the one that answers with a true value. */
-  callFirstHook(node: Node, hookName: string, ...args: unknown[]): unknown {
+  callFirstHook<Name extends keyof ComponentHooks>(
+    node: Node,
+    hookName: Name,
+    ...args: Parameters<ComponentHooks[Name]>
+  ): unknown {
     const list = components.get(node) ?? [];
     for (let index = list.length - 1; index >= 0; index--) {
       const result = ComponentMap.callHook(list[index]!, hookName, ...args);

@@ -20,7 +20,7 @@ test('time stands still while the app is in the background, and each change is t
   });
   const told: string[] = [];
   const manager = new GameManager();
-  for (const event of ['pause', 'resume']) manager.on(event, () => told.push(event));
+  for (const event of ['pause', 'resume'] as const) manager.on(event, () => told.push(event));
   platform.trigger('resume');
   platform.trigger('pause');
   platform.trigger('pause');

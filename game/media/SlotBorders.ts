@@ -2,6 +2,12 @@ import { DrawNode, type Node } from '#engine';
 import { vandrel } from '../vandrel';
 import type { Spine } from './Spine';
 
+declare module '../player/Flags' {
+  interface FlagValues {
+    debugBoneSlots: boolean;
+  }
+}
+
 const PURPLE = { r: 130, g: 0, b: 130, a: 255 };
 
 /** Shows a developer where a skeleton has its boxes, for as long as nothing was put into them. */
@@ -9,7 +15,7 @@ export class SlotBorders {
   private readonly borders = new Map<Node, DrawNode>();
 
   constructor(private readonly spine: Spine) {
-    vandrel.flags.on('change:debugBoneSlots', (on?: boolean) => this.show(on), spine);
+    vandrel.flags.on('change:debugBoneSlots', (on) => this.show(Boolean(on)), spine);
     this.show(vandrel.flags.get('debugBoneSlots'));
   }
 

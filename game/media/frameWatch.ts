@@ -30,9 +30,9 @@ export function watchFrame(check: () => void): void {
   window.addEventListener('resize', changed);
   window.addEventListener('orientationchange', changed);
   connector.platform.on('updateSafePadding', changed);
-  for (const facade of [connector.platform, connector.payments, connector.ads]) {
-    facade.on('updateFrameSize', changed);
-  }
+  connector.platform.on('updateFrameSize', changed);
+  connector.payments.on('updateFrameSize', changed);
+  connector.ads.on('updateFrameSize', changed);
 
   let periods = 0;
   const interval = timeouts.setInterval(() => {

@@ -4,11 +4,20 @@ import { levels, vandrel } from '../vandrel';
 
 const NEVER_PAID = 0;
 
+type OwnFlag = 'noLogEvents' | 'softCurrencyRealProduct' | 'fixedChests' | 'nologin' | 'requestsEnabled';
+
+/** Every flag with the type of its value. One without a field is named here by its owner, from its own file. */
+export interface FlagValues extends Record<OwnFlag | 'norest' | 'nomulti', boolean> {
+  monetization: string;
+}
+
+type FlagEvents = { [Name in keyof FlagValues as `change:${Name}`]: [value: FlagValues[Name]] };
+
 /**
  * Switches of the running game that follow from the platform. Each change raises "change:" and the flag's name, with
  * the new value. Flags without a field here may be set and read all the same; absent they count as off.
  */
-export class Flags extends EventEmitter {
+export class Flags extends EventEmitter<FlagEvents> {
   static readonly MONETIZATION_REGULAR = 'regular';
   /** Nothing can be bought; ads still pay. */
   static readonly MONETIZATION_ADS = 'ads';
@@ -63,17 +72,17 @@ export class Flags extends EventEmitter {
     this.update();
   }
 
-  get<T = boolean>(name: string): T | undefined {
-    return (this as unknown as Record<string, T>)[name];
+  get<Name extends keyof FlagValues>(name: Name): FlagValues[Name] | undefined {
+    return (this as Partial<FlagValues>)[name];
   }
 
-  set(name: string, value: unknown): void {
+  set<Name extends keyof FlagValues>(name: Name, value: FlagValues[Name]): void {
     if (this.get(name) === value) return;
-    (this as unknown as Record<string, unknown>)[name] = value;
-    this.trigger(`change:${name}`, value);
+    (this as Partial<FlagValues>)[name] = value;
+    this.trigger(`change:${name as keyof FlagValues}`, value as never);
   }
 
-  toggle(name: string): void {
+  toggle(name: Exclude<keyof FlagValues, 'monetization'>): void {
     this.set(name, !this.get(name));
   }
 

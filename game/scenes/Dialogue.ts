@@ -29,11 +29,19 @@ export interface DialogueOptions {
 const AUTO_SCROLL_SECONDS = 3;
 const TICK_MS = 1000;
 
+interface DialogueEvents {
+  changedStage: [stage: DialogueStage];
+  showUp: [silent: boolean];
+  contentChanged: [content: unknown];
+  close: [silent: boolean];
+  afterClose: [];
+}
+
 /**
  * A conversation, stage by stage. A view shows it and calls `next`. Events: "changedStage", "showUp", "contentChanged",
  * "close" and, when the view is gone, "afterClose".
  */
-export class Dialogue extends EventEmitter {
+export class Dialogue extends EventEmitter<DialogueEvents> {
   readonly data: readonly DialogueStage[];
   stage = -1;
   stageData: DialogueStage;

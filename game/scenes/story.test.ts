@@ -26,9 +26,7 @@ test('a dialogue goes on by itself, waits under a window, and a tap never skips 
   const stages = [{ text: 'one' }, { text: 'two', person: false as const }, { text: 'three' }];
   const dialogue = new Dialogue(stages, { autoClose: true });
   const seen: unknown[] = [];
-  dialogue.on('changedStage', ({ text, person }: { text: string; person: unknown }) =>
-    seen.push([text, person]),
-  );
+  dialogue.on('changedStage', ({ text, person }) => seen.push([text, person]));
   dialogue.on('close', (isInstant: boolean) => seen.push(isInstant));
   dialogue.run();
   dialogue.next(3);

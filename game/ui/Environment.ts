@@ -6,7 +6,7 @@ import { levels, vandrel } from '../vandrel';
  * Where the player is: scene, episode, level, location and window. Raises "changeScene" with the scene's name, and
  * "update" for each of the others.
  */
-export class Environment extends EventEmitter {
+export class Environment extends EventEmitter<{ changeScene: [scene: string]; update: [] }> {
   static readonly SCENE_LOADER = 'loaderScene';
   static readonly SCENE_MAIN = 'main';
   static readonly SCENE_GAME = 'game';

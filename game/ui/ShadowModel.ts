@@ -1,7 +1,14 @@
 import { EventEmitter } from '../core/EventEmitter';
 
+interface ShadowEvents {
+  show: [delayed: unknown];
+  hide: [slow: unknown];
+  moveUp: [];
+  moveDown: [];
+}
+
 /** Asks for the dark layer behind windows. Each scene has a `ShadowLayer` that hears it. */
-export class ShadowModel extends EventEmitter {
+export class ShadowModel extends EventEmitter<ShadowEvents> {
   /** `delayed` waits first, so that what is ready soon never darkens the scene. */
   show(delayed?: unknown): void {
     this.trigger('show', delayed);

@@ -58,7 +58,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     this.gameSceneComponent = ComponentMap.get(this.node, GameSceneComponent)!;
   }
 
-  onSceneLoaded(): void {
+  override onSceneLoaded(): void {
     const { node } = this;
     const { game } = this.gameSceneComponent;
     const { gameModes } = vandrel;
@@ -82,7 +82,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     if (!gameModes.noCookieJar) new CookieJarView(game.extra, node, this.currentView);
   }
 
-  onReady(): void {
+  override onReady(): void {
     const { bonusTimer, bonusLevelCounter } = this.gameSceneComponent.game;
     const { BonusLevelView } = vandrel;
     if (!bonusTimer || !BonusLevelView) return;
@@ -109,7 +109,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     return [...views.filter((view) => view !== undefined), ...(bonusLevelView?.getOverlappingNodes() ?? [])];
   }
 
-  onAfterResize(): void {
+  override onAfterResize(): void {
     const { node, boardView } = this;
     if (!boardView) return;
     const free = calcBoundaries(this.getOverlappingNodes(), { centerPoint: this.findCenter() });

@@ -3,6 +3,7 @@ import { ConnectorRestClient } from '../ConnectorRestClient';
 import { connector } from '../connector';
 import { SOURCES } from '../constants';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
+import { isText, recordOf } from '../utils/values';
 
 interface CountryRecord {
   currency?: string;
@@ -10,7 +11,7 @@ interface CountryRecord {
 }
 
 /** The player's country, by which payments and ads are chosen. Raises "changed". */
-export class CountryManager extends ConnectorEventEmitter {
+export class CountryManager extends ConnectorEventEmitter<{ changed: [] }> {
   static readonly RUB = 'RUB';
   static readonly RU = 'RU';
   static readonly OTHER = 'OTHER';
@@ -77,9 +78,10 @@ export class CountryManager extends ConnectorEventEmitter {
   }
 
   load(): void {
-    const stored = connector.dataLoader.load(SimpleDataLoader.TYPES.PAYMENTS_COUNTRY) as
-      | CountryRecord
-      | undefined;
+    const stored = connector.dataLoader.read(
+      SimpleDataLoader.TYPES.PAYMENTS_COUNTRY,
+      recordOf<CountryRecord>({ currency: isText, ipCode: isText }),
+    );
     this.currency = stored?.currency;
     this.ipCode = stored?.ipCode;
   }

@@ -68,7 +68,7 @@ const nativeMobilePlatforms: readonly string[] = [
 export const Info = {
   nativePlatforms,
   nativeMobilePlatforms,
-  bus: new ConnectorEventEmitter(),
+  bus: new ConnectorEventEmitter<{ changeLanguage: [language: string] }>(),
 
   initialize(): void {
     const { info } = connector;

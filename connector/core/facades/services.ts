@@ -1,6 +1,7 @@
 import type { AdDetails, PurchaseDetails } from '../../metrics/Conversions';
-import type { MetricParameters } from '../../metrics/Metrics';
+import type { MetricParameters, MetricsEvents } from '../../metrics/Metrics';
 import type { PurchaseRecord, StoreProduct } from '../../payments/types';
+import type { CloudStorageEvents } from '../cloud/CloudStorage';
 import { connector } from '../connector';
 import { forward, settle } from './forward';
 
@@ -77,7 +78,10 @@ export function createMetricsInterface() {
     logEvent: (name: string, parameters: MetricParameters = {}): void =>
       findService().logEvent(name, parameters),
     /** The listener stays for the whole run. */
-    on: <A extends unknown[]>(event: string, listener: (...args: A) => void): void => {
+    on: <Name extends keyof MetricsEvents>(
+      event: Name,
+      listener: (...args: MetricsEvents[Name]) => void,
+    ): void => {
       findService().on(event, listener);
     },
   };
@@ -108,7 +112,10 @@ export function createCloudStorageInterface() {
   return {
     ...forward(findStorage, 'resolve', 'hasConflict', 'isEnabled', 'getLocalStorage', 'getCloudStorage'),
     /** The listener stays for the whole run. */
-    on: <A extends unknown[]>(event: string, listener: (...args: A) => void): void => {
+    on: <Name extends keyof CloudStorageEvents>(
+      event: Name,
+      listener: (...args: CloudStorageEvents[Name]) => void,
+    ): void => {
       findStorage().bus.on(event, listener);
     },
     /** The game's own: what it compares while the player chooses between two saves. */

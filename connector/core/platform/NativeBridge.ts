@@ -2,6 +2,8 @@ import { EVENTS } from '../../metrics/events';
 import { connector } from '../connector';
 import { CODE_FAILED, SOURCES } from '../constants';
 import { BasePlugin, type PluginOptions } from '../plugins/BasePlugin';
+import type { PluginEvents } from '../plugins/events';
+import type { PlatformEvents } from './PlatformEvents';
 import { describeSafely } from './secrets';
 
 // biome-ignore lint/suspicious/noExplicitAny: each host method has a record of its own, which its caller checks
@@ -35,7 +37,7 @@ const STORAGE_CHANNEL = 'LocalStoragePlugin.';
 const MAX_LOGGED_CHARS = 500;
 
 /** Talks to the app around the page: calls with answers, and events by channel. */
-export class NativeBridge extends BasePlugin {
+export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
   /** The last call's id. It starts at the clock, so that an answer from before a reload meets no new call. */
   callSeq = Date.now();
   readonly callbacks = new Map<number, PendingCall>();

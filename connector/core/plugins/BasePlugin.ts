@@ -1,6 +1,7 @@
-import { ConnectorEventEmitter } from '../ConnectorEventEmitter';
+import { ConnectorEventEmitter, type EventMap } from '../ConnectorEventEmitter';
 import type { ConnectorTimer } from '../ConnectorTimeouts';
 import { STATUS_CONNECTED, type Status } from '../constants';
+import type { PluginEvents } from './events';
 
 export type PluginType = 'platform' | 'social' | 'payments' | 'ads';
 
@@ -12,11 +13,10 @@ export interface PluginOptions {
   sdk?: string;
 }
 
-/**
- * One way to serve a service on one platform. A plugin may ask its manager for something with "connectRequested",
- * "error:details" (code, details...) and the channels "stream:logs", "stream:error", "stream:debug", "stream:console".
- */
-export class BasePlugin extends ConnectorEventEmitter {
+/** One way to serve a service on one platform. */
+export class BasePlugin<
+  Events extends PluginEvents & EventMap<Events> = PluginEvents,
+> extends ConnectorEventEmitter<Events> {
   readonly pluginType: PluginType;
   readonly pluginName: string;
   readonly sdk?: string;

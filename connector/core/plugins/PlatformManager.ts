@@ -8,7 +8,9 @@ import {
   Platform,
   type VibrationOptions,
 } from '../platform/Platform';
+import type { PlatformEvents } from '../platform/PlatformEvents';
 import { PlatformDetector } from './detectors';
+import type { ManagerEvents } from './events';
 import { PluginsManager } from './PluginsManager';
 
 const FORWARDED_EVENTS = [
@@ -26,10 +28,16 @@ const FORWARDED_EVENTS = [
   'updateFrameSize',
   'updateSafePadding',
   'userIdChanged',
-];
+] as const;
+
+export interface PlatformManagerEvents extends ManagerEvents, PlatformEvents {
+  gameplayStart: [];
+  gameplayStop: [];
+  share: [isShared: boolean, channel?: string];
+}
 
 /** Speaks for the platform that the game runs on. Before start-up has installed a platform, most calls raise. */
-export class PlatformManager extends PluginsManager<Platform> {
+export class PlatformManager extends PluginsManager<Platform, PlatformManagerEvents> {
   /** Below zero when more stops than starts were told. */
   gameplayStartCounter = 0;
   notifyGameReadyDone = false;

@@ -1,5 +1,5 @@
 import { ConnectorActionPlayer, type Step } from '../ConnectorActionPlayer';
-import { ConnectorEventEmitter } from '../ConnectorEventEmitter';
+import { ConnectorEventEmitter, type EventMap } from '../ConnectorEventEmitter';
 import { connector } from '../connector';
 import {
   CODE_SUCCEED,
@@ -12,8 +12,9 @@ import { ERRORS } from '../errors';
 import { once } from '../utils/callbacks';
 import { parseInterval } from '../utils/values';
 import type { BasePlugin, StatusCallback } from './BasePlugin';
+import type { ManagerEvents } from './events';
 
-const CHANNELS = ['stream:logs', 'stream:error', 'stream:debug', 'stream:console'];
+const CHANNELS = ['stream:logs', 'stream:error', 'stream:debug', 'stream:console'] as const;
 
 export type PluginClass<P extends BasePlugin> = new () => P;
 
@@ -22,7 +23,10 @@ export interface ManagerOptions<P extends BasePlugin> {
 }
 
 /** Installs the plugins that serve one service, keeps them connected and speaks for all of them. */
-export class PluginsManager<P extends BasePlugin = BasePlugin> extends ConnectorEventEmitter {
+export class PluginsManager<
+  P extends BasePlugin = BasePlugin,
+  Events extends ManagerEvents & EventMap<Events> = ManagerEvents,
+> extends ConnectorEventEmitter<Events> {
   static readonly CONNECT_TIMEOUT = '20 seconds';
   static readonly RETRY_DELAYS = ['15 seconds', '30 seconds', '1 minute', '2 minutes', '5 minutes'];
   /** Counts for all managers together, so that no two attempts of a run have the same number. */
@@ -43,12 +47,17 @@ export class PluginsManager<P extends BasePlugin = BasePlugin> extends Connector
     });
   }
 
+  /** Itself, with the events that all managers have: of a subclass's `Events` the compiler knows no arguments here. */
+  private get common(): ConnectorEventEmitter<ManagerEvents> {
+    return this as ConnectorEventEmitter<ManagerEvents>;
+  }
+
   onPluginInstalled(plugin: P): void {
     plugin.on('connectRequested', () => this.connectPlugin(plugin));
     plugin.on('error:details', (code: unknown, ...details: unknown[]) =>
-      this.trigger(`error:details:${plugin.pluginName}:${code}`, ...details),
+      this.common.trigger(`error:details:${plugin.pluginName}:${code}`, ...details),
     );
-    for (const channel of CHANNELS) plugin.proxyEvent(this, channel);
+    for (const channel of CHANNELS) plugin.proxyEvent(this.common, channel);
   }
 
   isConnected(): boolean {
@@ -67,7 +76,7 @@ export class PluginsManager<P extends BasePlugin = BasePlugin> extends Connector
     const status = this.getStatus();
     if (status === this.sentStatus) return;
     this.sentStatus = status;
-    this.trigger('changeStatus', status, detail);
+    this.common.trigger('changeStatus', status, detail);
   }
 
   detectPlugins(): PluginClass<P>[] {
@@ -101,7 +110,7 @@ export class PluginsManager<P extends BasePlugin = BasePlugin> extends Connector
     this.plugins.push(plugin);
     this.onPluginInstalled(plugin);
     plugin.onCreated();
-    this.trigger('pluginChanged', plugin);
+    this.common.trigger('pluginChanged', plugin);
     this.updateStatus();
   }
 
@@ -109,7 +118,7 @@ export class PluginsManager<P extends BasePlugin = BasePlugin> extends Connector
     console.log('[connector] remove plugin', plugin.pluginType, plugin.pluginName);
     this.disconnectPlugin(plugin);
     plugin.onRemoved();
-    this.trigger('pluginRemoved', plugin);
+    this.common.trigger('pluginRemoved', plugin);
     plugin.purge();
     this.plugins = this.plugins.filter((other) => other !== plugin);
   }
@@ -273,7 +282,7 @@ export class PluginsManager<P extends BasePlugin = BasePlugin> extends Connector
     plugin.setStatus(status);
     plugin.onStatusChanged(status);
     this.updateStatus(detail);
-    this.trigger('pluginChangeStatus', plugin, status, detail);
+    this.common.trigger('pluginChangeStatus', plugin, status, detail);
   }
 
   whenConnected(callback: () => void): void {
@@ -281,7 +290,7 @@ export class PluginsManager<P extends BasePlugin = BasePlugin> extends Connector
       callback();
       return;
     }
-    const subscription = this.on('changeStatus', (status: Status) => {
+    const subscription = this.common.on('changeStatus', (status: Status) => {
       if (status !== STATUS_CONNECTED) return;
       subscription.clear();
       callback();

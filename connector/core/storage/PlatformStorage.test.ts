@@ -27,7 +27,7 @@ afterEach(() => {
 test('tries until the portal has given its values, and tells why it could not', async () => {
   const storage = new PlatformStorage();
   const errors: string[] = [];
-  for (const name of ['load', 'get', 'set']) {
+  for (const name of ['load', 'get', 'set'] as const) {
     storage.bus.on(`error:${name}`, (code: string) => errors.push(`${name} ${code}`));
   }
   const onReady = vi.fn();

@@ -3,6 +3,8 @@ import { connector } from '../connector';
 import { SOURCES } from '../constants';
 import { ERRORS } from '../errors';
 
+type Operation = 'set' | 'get' | 'getKeys' | 'load';
+
 const RETRY_MS = 5000;
 
 /** What a platform plugin offers when its portal keeps values for the player. */
@@ -13,7 +15,7 @@ export interface PortalStorage {
 
 /** The key-value storage that some web portals keep for a player on their side. */
 export class PlatformStorage {
-  readonly bus = new ConnectorEventEmitter();
+  readonly bus = new ConnectorEventEmitter<{ ready: [] } & Record<`error:${Operation}`, [code: string]>>();
   isReady = false;
   data: Record<string, unknown> = {};
   private loading?: Promise<boolean>;
@@ -86,7 +88,7 @@ export class PlatformStorage {
     return connector.platform.getPlugin() as unknown as PortalStorage;
   }
 
-  private checkReady(operation: string): boolean {
+  private checkReady(operation: Operation): boolean {
     if (!this.isReady) this.bus.trigger(`error:${operation}`, ERRORS.STORAGE.NOT_READY);
     return this.isReady;
   }

@@ -2,7 +2,7 @@ import { ConnectorEventEmitter } from '../ConnectorEventEmitter';
 import { connector } from '../connector';
 import { CODE_FAILED, CODE_SUCCEED } from '../constants';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
-import { isRecord } from '../utils/values';
+import { isRecord, isTextList, recordOf } from '../utils/values';
 import { PendingRequest } from './PendingRequest';
 import type { Synchronizer } from './Synchronizer';
 import type { Snapshot, SyncHeader } from './syncTypes';
@@ -37,13 +37,15 @@ interface StoredTasks {
   syncOut?: boolean;
 }
 
+const isStoredTasks = recordOf<StoredTasks>({ sendTasks: isTextList, syncOut: () => true });
+
 /**
  * Remembers what must still be sent, and carries sends and session checks. A task is forgotten only when its send was
  * acknowledged: until then the stored record names it, whether it waits or is on its way.
  */
 export abstract class SyncTransport {
   config = { sendInterval: 2000 };
-  readonly bus = new ConnectorEventEmitter();
+  readonly bus = new ConnectorEventEmitter<{ connected: [] }>();
   connected = false;
   /** Names of the tables that changed. */
   sendTasks = new Set<string>();
@@ -76,12 +78,14 @@ export abstract class SyncTransport {
   initialize(): void {
     const { TYPES } = SimpleDataLoader;
     const { dataLoader } = connector;
-    const old = dataLoader.load<string[] | StoredTasks>(TYPES.SYNC);
+    const old = dataLoader.read(TYPES.SYNC, (value) => isTextList(value) || isStoredTasks(value));
     const oldTasks = Array.isArray(old) ? old : old?.sendTasks;
-    const stored = dataLoader.load<StoredTasks>(TYPES.SYNC_TRANSPORT) ?? { sendTasks: oldTasks };
+    const stored = dataLoader.read(TYPES.SYNC_TRANSPORT, isStoredTasks) ?? { sendTasks: oldTasks };
     this.sendTasks = new Set(stored.sendTasks);
-    this.syncOut = Boolean(stored.syncOut);
-    if (old === undefined) return;
+    // Nobody knows which tasks a damaged record named.
+    const isDamaged = [TYPES.SYNC, TYPES.SYNC_TRANSPORT].some((key) => dataLoader.damagedKeys.has(key));
+    this.syncOut = Boolean(stored.syncOut) || isDamaged;
+    if (old === undefined && !isDamaged) return;
     // The new record first: killed in between, the next start finds both and loses nothing.
     if (this.save()) dataLoader.remove(TYPES.SYNC);
   }

@@ -1,8 +1,10 @@
 import { ConnectorEventEmitter } from '../ConnectorEventEmitter';
 import { connector } from '../connector';
 import { CODE_FAILED, CODE_SUCCEED } from '../constants';
+import type { StreamEvents } from '../plugins/events';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
 import { throwAsync } from '../utils/throwAsync';
+import { isText, recordOf } from '../utils/values';
 import { type CheckReply, getStatus, type SyncTransport } from './SyncTransport';
 import { SyncTransportClient } from './SyncTransportClient';
 import { SyncTransportRest } from './SyncTransportRest';
@@ -28,13 +30,21 @@ const { INIT, IDLE, CONFLICT, PULL, PUSH, DISABLE, NEED_LOGIN, ERROR } = SYNC_ST
 const NO_SESSION = 'a';
 const CHECK_INTERVAL = 60 * 1000;
 
+export interface SynchronizerEvents extends Pick<StreamEvents, 'stream:error'> {
+  changeStatus: [status: SyncStatus];
+  'send:success': [];
+  'send:error': [];
+  'checkSession:error': [];
+  'checkSession:conflict': [];
+}
+
 /**
  * Keeps the player's progress on the sync server in step with this device.
  *
  * The stored session is a promise: "what this device holds is what the server holds, but for the stored tasks". So it
  * changes last, after everything that makes it true has been written; an app killed in between only checks again.
  */
-export class Synchronizer<Table extends string = string> extends ConnectorEventEmitter {
+export class Synchronizer<Table extends string = string> extends ConnectorEventEmitter<SynchronizerEvents> {
   status: SyncStatus = INIT;
   session = NO_SESSION;
   adapters: SyncAdapters = {};
@@ -195,7 +205,10 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
 
   load(): string {
     const { dataLoader } = connector;
-    const stored = dataLoader.load<{ session?: string }>(SimpleDataLoader.TYPES.SYNC_SESSION);
+    const stored = dataLoader.read(
+      SimpleDataLoader.TYPES.SYNC_SESSION,
+      recordOf<{ session?: string }>({ session: isText }),
+    );
     // Earlier releases stored the plain text.
     const oldKey = `${SimpleDataLoader.GetOldLocalStoragePrefix()}_session`;
     return (stored?.session ?? dataLoader.getLocalStorage().getItem(oldKey)) || NO_SESSION;

@@ -1,11 +1,11 @@
 /** What is watched. */
 import { EMPTY_FUNCTION } from '../../core/callbacks';
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 
 type Callback = () => void;
 type Fields = Record<string, unknown>;
 
-export class RewardedAdsManager extends EventEmitter {
+export class RewardedAdsManager extends EventEmitter<NoEvents> {
   adIsRunning = false;
   showInterstitial(_options: Fields, callback: Callback = EMPTY_FUNCTION): void {
     callback();
@@ -18,7 +18,7 @@ export class RewardedAdsManager extends EventEmitter {
   }
 }
 
-export class AdsLimits extends EventEmitter {
+export class AdsLimits extends EventEmitter<{ update: [] }> {
   /** Of a type of ads: unavailable. */
   state(_type: string): number {
     return 0;

@@ -1,8 +1,9 @@
 /** What hangs over the scene. */
 
 import type { FrameHandle, Node, Size } from '#engine';
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 import type { RewardsList } from '../../player/rewards/RewardsList';
+import type { ControlName } from '../../scenes/focus/HudControls';
 
 export interface NotificationOptions {
   image?: unknown;
@@ -35,12 +36,12 @@ export class TooltipManager {
   hide(): void {}
 }
 
-export class SideBar extends EventEmitter {
+export class SideBar extends EventEmitter<NoEvents> {
   resetOnFreeFocus(): void {}
   clearListeners(): void {}
 }
 
-export class Toolbar extends EventEmitter {}
+export class Toolbar extends EventEmitter<NoEvents> {}
 
 /** Hands a live node from one view to the next. */
 export class Persist {
@@ -53,7 +54,7 @@ export interface BarsToCome {
   Fireworks?: new () => Node & { start(): void; stop(): void };
   Tooltip?: new (target: Node, options: { text: string; size: Size; location: unknown }) => Node;
   /** Of the running scene. */
-  findSideBar?: () => { getControls(): string[] } | undefined;
+  findSideBar?: () => { getControls(): ControlName[] } | undefined;
   RewardWindow?: new (rewards: RewardsList) => Node;
   CURRENCY_ICONS?: Record<string, FrameHandle>;
 }

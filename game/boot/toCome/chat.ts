@@ -1,12 +1,12 @@
 /** The support chat and other games. */
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 
-export class Chat extends EventEmitter {
+export class Chat extends EventEmitter<NoEvents> {
   hasUnread = false;
   init(): void {}
 }
 
-export class CrossPromo extends EventEmitter {
+export class CrossPromo extends EventEmitter<NoEvents> {
   havePromotion(): boolean {
     return false;
   }

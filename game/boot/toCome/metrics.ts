@@ -43,7 +43,7 @@ export class ConsoleStream {
 }
 
 export class UserIdsHistory {
-  add(_id: string): void {}
+  add(_id?: string): void {}
 }
 
 export class PersonalBest {}

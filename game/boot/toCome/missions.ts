@@ -1,14 +1,14 @@
 /** What runs beside the levels. */
 
 import type { Node } from '#engine';
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 import type { CollectIcon } from '../../hud/skins/defaultSkin';
 import type { LocationId } from '../../player/locations/LocationConfig';
 import type { MissionStatics, RewardedMission } from '../../player/rewards/missionType';
 
 type Fields = Record<string, unknown>;
 
-export class MissionManager extends EventEmitter {
+export class MissionManager extends EventEmitter<NoEvents> {
   init(): void {}
   run(): void {}
   clearLocationMissions(_id: string | number): void {}

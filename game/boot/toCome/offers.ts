@@ -1,10 +1,10 @@
 /** What is offered for a while. */
 
 import type { Node } from '#engine';
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 import type { PackStyle, PackView } from '../../scenes/windows/companions';
 
-export class OfferManager extends EventEmitter {
+export class OfferManager extends EventEmitter<NoEvents> {
   initialize(): void {}
   clearLocationOffers(_id: string | number): void {}
 }

@@ -1,9 +1,9 @@
 /** What is bought. */
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 
 type Callback = () => void;
 
-export class PaymentsLogic extends EventEmitter {
+export class PaymentsLogic extends EventEmitter<NoEvents> {
   pendingPurchaseToRestore?: object;
 }
 

@@ -1,9 +1,9 @@
 /** The shop and the subscription. */
 
 import type { Node } from '#engine';
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 
-export class Subscription extends EventEmitter {}
+export class Subscription extends EventEmitter<NoEvents> {}
 
 export class PromoCodes {}
 

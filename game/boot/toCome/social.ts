@@ -1,16 +1,16 @@
 /** Other people. */
 
 import type { Node } from '#engine';
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 import type { ShareModel } from '../../scenes/windows/companions';
 
-export class Friends extends EventEmitter {}
+export class Friends extends EventEmitter<NoEvents> {}
 
-export class Requests extends EventEmitter {}
+export class Requests extends EventEmitter<NoEvents> {}
 
 export class FriendSorter {}
 
-export class FriendRequests extends EventEmitter {
+export class FriendRequests extends EventEmitter<NoEvents> {
   deleteFakeRequests(): void {}
 }
 

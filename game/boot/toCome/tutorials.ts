@@ -2,7 +2,8 @@
 
 import type { Node } from '#engine';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
-import { EventEmitter } from '../../core/EventEmitter';
+import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
+import type { GameEvents } from '../../core/GameEvents';
 import type { ShownPerson } from '../../scenes/windows/WindowPersons';
 
 type Callback = () => void;
@@ -23,7 +24,15 @@ export class PersonsLibrary {
   }
 }
 
-export class Tutorial extends EventEmitter {
+interface TutorialEvents extends Pick<GameEvents, 'window_shown' | 'window_closed'> {
+  chooseLetter: [];
+  discover_word: [];
+  executeBooster: [];
+  executeOpenLetterBooster: [];
+  help_button_clicked: [];
+}
+
+export class Tutorial extends EventEmitter<TutorialEvents> {
   active?: undefined;
   register(_scenario: unknown): void {}
   isActive(): boolean {
@@ -42,7 +51,7 @@ export class Tutorial extends EventEmitter {
   }
 }
 
-export class Forces extends EventEmitter {
+export class Forces extends EventEmitter<NoEvents> {
   isShown(_force: { id?: number }): boolean {
     return true;
   }
@@ -66,7 +75,7 @@ export class Forces extends EventEmitter {
 }
 
 /** Points at a move after a while without one. */
-export class AvailableMove extends EventEmitter {
+export class AvailableMove extends EventEmitter<NoEvents> {
   pause(_reason?: string): void {}
   resume(_reason?: string): void {}
   clear(): void {}

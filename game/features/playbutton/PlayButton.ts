@@ -3,11 +3,17 @@ import { wantsToPlay } from '../../levels/game/roadToPlay';
 import type { Level } from '../../levels/model/Level';
 import { levels, vandrel } from '../../vandrel';
 
+interface PlayButtonEvents {
+  update: [];
+  animatePassLevel: [];
+  showForce: [done: () => void];
+}
+
 /**
  * The way to the next level. After a victory it keeps the won level until the player has the rewards. Raises "update",
  * "animatePassLevel", and "showForce" with a call-back.
  */
-export class PlayButton extends EventEmitter {
+export class PlayButton extends EventEmitter<PlayButtonEvents> {
   currentLevel!: Level;
   /** Before the last change. */
   previousLevel?: Level;

@@ -2,6 +2,14 @@ import { EventEmitter } from '../../core/EventEmitter';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { vandrel } from '../../vandrel';
 import { type BoosterRow, type BoosterType, getBoosterPrice } from './boosterTable';
+import type { Availables } from '../../core/config';
+import type { ControlName } from '../../scenes/focus/HudControls';
+
+declare module '../../scenes/focus/HudControls' {
+  interface Controls {
+    [booster: `hint_${number}`]: true;
+  }
+}
 
 /** How a use was paid. */
 export type UseType = (typeof vandrelEvents.BOOSTERS_USE_TYPE)[keyof typeof vandrelEvents.BOOSTERS_USE_TYPE];
@@ -10,8 +18,16 @@ const { HINT_USED, BOOSTERS_EXECUTE, BOOSTERS_USE, SPENT } = vandrelEvents;
 /** Of the ads' limits. */
 const ADS_READY = 3;
 
+interface BoosterEvents {
+  changeAmount: [];
+  freePrice: [];
+  regularPrice: [];
+  noHintFound: [];
+  afterExecute: [isCancelled: boolean];
+}
+
 /** What a booster is, what it costs and how many the player holds. Raises "changeAmount", "freePrice", "regularPrice". */
-export class BaseBooster extends EventEmitter {
+export class BaseBooster extends EventEmitter<BoosterEvents> {
   static readonly AMOUNT_STATE = 0;
   static readonly ADS_STATE = 1;
   static readonly PRICE_STATE = 2;
@@ -26,7 +42,7 @@ export class BaseBooster extends EventEmitter {
   inRewardAnimation = false;
   /** Set by its button. */
   onGetView: () => unknown = () => undefined;
-  private readonly rule: string;
+  private readonly rule: keyof Availables;
 
   constructor(
     readonly id: number,
@@ -58,7 +74,7 @@ export class BaseBooster extends EventEmitter {
     return this.isAvailable() && !vandrel.forces.isShown(this.force);
   }
   /** Of its button, among the controls around the scene. */
-  getControlId(): string {
+  getControlId(): ControlName {
     return `hint_${this.id}`;
   }
 

@@ -1,10 +1,13 @@
 import { EventEmitter } from '../../core/EventEmitter';
+import { throwAsync } from '../../core/errors';
 import { PseudoRandom } from '../../core/PseudoRandom';
+import { readAs, shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { vandrel } from '../../vandrel';
 import type { Level } from '../model/Level';
+import type { Outcome } from '../outcome/outcomes';
 
 export interface MissionReward {
   missionType: number | string;
@@ -24,8 +27,27 @@ export type AmountsByTag = { default: number } & Record<string, number>;
 const AVG_LEVELS_FINISHED: Record<string, number> = { board: 5.08, match3: 4.95 };
 const MAX_RATIO = 3;
 
+const isMissionType = (type: unknown): type is number | string => ['number', 'string'].includes(typeof type);
+const MISSION_REWARD = shape.record({ missionType: shape.where(isMissionType, ''), amount: shape.count(0) });
+const SAVED_REWARDS = shape.record({
+  hard: shape.count(0),
+  soft: shape.count(),
+  mission: shape.optional(shape.list(MISSION_REWARD)),
+});
+
+interface RunningGameEvents {
+  beforeStartActions: [];
+  showMessage: [key: string];
+  rewardHard: [amount: number];
+  rewardSoft: [amount: number, extra: unknown];
+  outcome: [outcome: Outcome];
+  /** The outcome is known, and no window is in the way of showing it. */
+  haveOutcome: [outcome: Outcome];
+  stop: [];
+}
+
 /** What a level will pay. It is collected while the level runs and given when the level is won. */
-export abstract class GameRewards extends EventEmitter {
+export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
   static readonly REWARD_HARD = 'hard';
   static readonly REWARD_SOFT = 'soft';
   static readonly REWARD_STICKERS = 'stickers';
@@ -47,8 +69,11 @@ export abstract class GameRewards extends EventEmitter {
         this.rewards.stickers = stickersBook.getLevelReward();
       }
     }
-    Object.assign(this.rewards, saved);
-    if (!Array.isArray(this.rewards.mission)) delete this.rewards.mission;
+    const { hard, soft, mission, ...ofFeatures } = readAs(shape.table(shape.unknown()), saved);
+    const checked = readAs(SAVED_REWARDS, { hard, soft, mission }, (field) =>
+      throwAsync(`The level's save has a broken reward: ${field}`),
+    );
+    Object.assign(this.rewards, ofFeatures, checked);
   }
 
   private calcBasicReward(): number {

@@ -6,7 +6,7 @@ import type { GameBase } from './GameBase';
 const SECOND = 1000;
 
 /** How long a level takes: by the clock on the wall since its first start, and in seconds of play. */
-export class GameTimer extends EventEmitter {
+export class GameTimer extends EventEmitter<{ onSecond: [] }> {
   readonly start: number;
   seconds = 0;
   private readonly interval: Timeout;

@@ -1,13 +1,11 @@
 import { Messages } from '../../bundles/Messages';
 import { PseudoRandom } from '../../core/PseudoRandom';
+import { shape } from '../../core/shapes';
 import { humanReadableNumber } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { ExpHelper } from '../../player/account/ExpHelper';
-import {
-  User as Account,
-  type UserRecord as AccountRecord,
-  type LevelPosition,
-} from '../../player/account/User';
+import { User as Account, type LevelPosition, type UserRecord } from '../../player/account/User';
+import { SLOT_MAIN } from '../../player/store/slots';
 import { vandrel } from '../../vandrel';
 import { type AvailabilityRule, chooseRule, isOpenHere, isReached } from './availability';
 import { countPublished, LEVELS_PER_EPISODE, type PublishedLevels } from './episodePacks';
@@ -20,13 +18,7 @@ declare module '../../player/sync/SyncAdapters' {
   }
 }
 
-/** On the device. */
-export interface UserRecord extends AccountRecord {
-  episode?: number;
-  level?: number;
-  progress?: number;
-  uniqueStartEvent?: string;
-}
+export type { UserRecord };
 
 /** On the sync server. */
 export interface SyncedUser {
@@ -78,7 +70,7 @@ export class User extends Account {
     const { debugMode, availables } = vandrel.config;
     if (debugMode && !Object.keys(availables ?? {}).length) throw new Error('No availables config');
     super(firstSession);
-    connector.platform.on('userIdChanged', (change: { oldId: string }) => this.onUserIdChanged(change));
+    connector.platform.on('userIdChanged', (change) => this.onUserIdChanged(change));
     connector.player.on('changed', () => this.onUserInfoChanged());
     vandrel.settings.on('changedAvatar', () => this.onUserInfoChanged());
     vandrel.settings.on('changedNickname', () => this.onUserInfoChanged());
@@ -95,6 +87,7 @@ export class User extends Account {
   // What is stored
 
   override loadData(record: UserRecord): void {
+    this.takePosition(readMapPosition());
     this.takePosition(record);
     this.uniqueStartEvent = record.uniqueStartEvent;
     super.loadData(record);
@@ -131,8 +124,8 @@ export class User extends Account {
     if (isAmount(record.forcedVisited)) this.visited = record.forcedVisited;
     this.takePosition(record);
     if (isAmount(record.exp)) ExpHelper.GetMainInstance().load(record.exp);
-    if (isAmount(record.gold)) this.gold = record.gold;
-    if (isAmount(record.soft)) this.soft = record.soft;
+    if (isCount(record.gold)) this.gold = record.gold;
+    if (isCount(record.soft)) this.soft = record.soft;
     if (isAmount(record.registered)) this.registered = record.registered;
     if (isAmount(record.progressCompare)) this.progressCompare = record.progressCompare;
     if (isText(record.channel)) this.channel = record.channel;
@@ -281,10 +274,18 @@ export class User extends Account {
     this.trigger('userInfoChanged');
   }
 
-  onUserIdChanged({ oldId }: { oldId: string }): void {
+  onUserIdChanged({ oldId }: { oldId?: string }): void {
     this.idfa = undefined;
     this.save(false);
     vandrel.userIdsHistory.add(oldId);
     this.updateIDFA();
   }
+}
+
+/** The map keeps the position too, which saves it when the user record has lost it. */
+function readMapPosition(): Partial<LevelPosition> {
+  const slot = vandrel.dataSlots.getSlot(SLOT_MAIN);
+  const episode = slot.read('stage', shape.countOrDigits(0));
+  const level = slot.read('progress', shape.countOrDigits(0));
+  return level < LEVELS_PER_EPISODE ? { episode, level } : { episode: episode + 1, level: 0 };
 }

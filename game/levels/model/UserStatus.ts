@@ -9,8 +9,10 @@ const INACTIVE_MS = {
   inactive_long: 60000,
 };
 
+type Inactivity = keyof typeof INACTIVE_MS;
+
 /** Raises "active" when the player does something, and the others again and again while nothing happens. */
-export class UserStatus extends EventEmitter {
+export class UserStatus extends EventEmitter<Record<'active' | Inactivity, []>> {
   private timeouts: Timeout[] = [];
 
   /** Each scene that has loaded begins anew. */
@@ -18,7 +20,7 @@ export class UserStatus extends EventEmitter {
     this.destructor();
     if (vandrel.environment.isSceneWithPreview()) return;
     this.timeouts = Object.entries(INACTIVE_MS).map(([event, ms]) =>
-      vandrel.timeouts.setInterval(() => this.trigger(event), ms),
+      vandrel.timeouts.setInterval(() => this.trigger(event as Inactivity), ms),
     );
   }
 

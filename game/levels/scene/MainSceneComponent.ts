@@ -10,7 +10,7 @@ interface MainSceneOptions {
 
 /** The scene with the map, to which levels lead back. */
 export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneNode> {
-  onSceneLoaded(options: { levelNo?: number; episodeNo?: number } = {}): void {
+  override onSceneLoaded(options: { levelNo?: number; episodeNo?: number } = {}): void {
     const { environment, placements, Placements, bundleLoader, FlyingAdView } = vandrel;
     const { episode, level } = levels.user.currentPhysicalLevel;
     if (FlyingAdView) this.node.addChild(new FlyingAdView());
@@ -21,7 +21,7 @@ export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneN
   }
 
   /** The back button of the device leaves the game, after a question. */
-  onCloseAction(): boolean {
+  override onCloseAction(): boolean {
     const { focusManager, ConfirmExitWindow } = vandrel;
     if (!connector.platform.hasCloseApplication() || !ConfirmExitWindow) return false;
     const action = () => connector.platform.closeApplication();

@@ -1,4 +1,5 @@
 import { EventEmitter } from '../../core/EventEmitter';
+import { shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
 
@@ -9,7 +10,7 @@ const REST: CountryTier = 'T4';
 const codes = (text: string) => text.split(' ');
 
 /** The player's country, as the server sees it. Raises "update" with the two-letter code when it changes. */
-export class Country extends EventEmitter {
+export class Country extends EventEmitter<{ update: [code: string] }> {
   /** What a player's country pays for an ad, from much to little. Those not listed are in the last tier. */
   static readonly COUNTRY_TIERS: readonly (readonly [CountryTier, readonly string[]])[] = [
     ['T1', codes('AU CA DK FR DE NL NO SE GB US AT BE FI IE JP NZ CH KR LU')],
@@ -32,7 +33,7 @@ export class Country extends EventEmitter {
   }
 
   load(): void {
-    this.country = vandrel.dataLoader.load<{ country?: string }>(TYPES.COUNTRY)?.country;
+    this.country = vandrel.dataLoader.read(TYPES.COUNTRY, shape.record({ country: shape.text() })).country;
   }
 
   /** Players travel, so every start asks again. */

@@ -6,7 +6,7 @@ import type { LocationConfig } from '../locations/LocationConfig';
 const SLOT_KEY = 'exp';
 
 /** Experience. The main counter's value is part of the user record; a location with levels of its own keeps another. */
-export class Exp extends EventEmitter {
+export class Exp extends EventEmitter<{ changeExp: [] }> {
   private exp = 0;
 
   constructor(readonly locationConfig?: LocationConfig) {

@@ -3,6 +3,7 @@ import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { EventEmitter } from '../../core/EventEmitter';
 import { PseudoRandom } from '../../core/PseudoRandom';
+import { readAs, shape } from '../../core/shapes';
 import { listAvatarFrames } from '../../ui/avatarFrames';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
@@ -24,17 +25,33 @@ export interface SettingsRecord {
   manualResolution?: string;
 }
 
+const SETTINGS_RECORD = shape.record({
+  sound: shape.flag(),
+  music: shape.flag(),
+  vibrate: shape.flag(),
+  language: shape.text(),
+  avatar: shape.text(),
+  nickname: shape.text(),
+  manualResolution: shape.text(),
+});
+
 const FALLBACK_LANGUAGE = 'en';
 /** Before pictures were part of the game, an avatar was an address that ended in the picture's number. */
 const OLD_AVATAR_PATH = '/info/user/avatar/';
 /** A new name or picture shall win over the server's older copy. */
 const PROFILE_PROGRESS = 10;
 
+interface SettingsEvents {
+  updateLanguage: [];
+  changedAvatar: [];
+  changedNickname: [];
+}
+
 /**
  * Sound, music, vibration and language belong to the device; avatar and nickname follow the player. Raises
  * "updateLanguage", "changedAvatar" and "changedNickname".
  */
-export class Settings extends EventEmitter {
+export class Settings extends EventEmitter<SettingsEvents> {
   sound = true;
   music = true;
   vibrate = true;
@@ -63,7 +80,7 @@ export class Settings extends EventEmitter {
   }
 
   load(): void {
-    this.loadData(vandrel.dataLoader.loadRecord<Partial<SettingsRecord>>(TYPES.SETTINGS));
+    this.loadData(vandrel.dataLoader.read(TYPES.SETTINGS, SETTINGS_RECORD));
   }
 
   loadData(record: Partial<SettingsRecord> = {}): void {
@@ -90,7 +107,8 @@ export class Settings extends EventEmitter {
     if (!isFromServer) connector.synchronizer.addSendTask('settings');
   }
 
-  updateInfo({ avatar, nickname }: Partial<SettingsRecord>): void {
+  updateInfo(record: unknown): void {
+    const { avatar, nickname } = readAs(SETTINGS_RECORD, record);
     this.avatar = avatar;
     this.nickname = nickname;
     this.save(true);
@@ -182,7 +200,7 @@ export class Settings extends EventEmitter {
     connector.platform.locationReload();
   }
 
-  private onChangeProfile(event: string): void {
+  private onChangeProfile(event: 'changedAvatar' | 'changedNickname'): void {
     this.save();
     this.trigger(event);
     vandrel.user.incProgressCompare(PROFILE_PROGRESS);

@@ -75,7 +75,7 @@ test.each(wrong)('%s changes nothing', (_name, amount) => {
 
 test('paying takes the price or nothing, and a nearly empty purse is noted once', () => {
   const changes: unknown[] = [];
-  user.on('changeHard', (gold: number) => changes.push(gold));
+  user.on('changeHard', (gold) => changes.push(gold));
   user.onCantTakeGold = (missing) => changes.push(`${missing} short`);
   user.earnHard('gift', 120);
   expect([130, 30, 30, 0].map((price) => user.spendHard('hint', price))).toEqual([false, true, true, true]);

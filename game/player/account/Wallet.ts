@@ -17,11 +17,21 @@ export interface SoftOptions {
   event?: string;
 }
 
+interface UserEvents {
+  changeHard: [value?: number];
+  changeSoft: [];
+  changePhysicalLevel: [];
+  recheckAvailable: [];
+  updateLeague: [silent?: boolean];
+  updateCheater: [];
+  userInfoChanged: [];
+}
+
 /**
  * The player's money: coins that are also sold ("hard"), and coins that are only earned ("soft"). Nobody else writes
  * the balances. What is silent raises "changeHard" or "changeSoft" later, when the coins have flown to their counter.
  */
-export abstract class Wallet extends EventEmitter {
+export abstract class Wallet extends EventEmitter<UserEvents> {
   /** Soft units worth one hard unit. */
   static readonly HARD_TO_SOFT = 4.17;
 
@@ -131,10 +141,10 @@ export abstract class Wallet extends EventEmitter {
 
 /**
  * A missing price would make the balance "not a number", which is stored as nothing and comes back as 0; a negative one
- * would pay the player.
+ * would pay the player; a fraction would make the stored balance count as damaged.
  */
 function isAmount(operation: string, amount: unknown): amount is number {
-  if (Number.isFinite(amount) && (amount as number) >= 0) return true;
+  if (Number.isSafeInteger(amount) && (amount as number) >= 0) return true;
   throwAsync(`${operation}: wrong amount - ${amount}`);
   return false;
 }

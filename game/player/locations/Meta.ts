@@ -2,6 +2,8 @@ import { bundles } from '../../bundles/catalogue';
 import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
+import { isRecord } from '../../core/records';
+import { readAs, shape } from '../../core/shapes';
 import { isEmpty } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { windowStep } from '../../scenes/focus/windowStep';
@@ -34,6 +36,13 @@ export interface MetaRecord {
   extra?: Record<string, unknown>;
 }
 
+const META_RECORD = shape.record({
+  main: shape.where((id): id is LocationId => typeof id === 'string' || typeof id === 'number'),
+  // Not field by field: what a newer app has stored goes back as it came.
+  locations: shape.table(shape.where((info): info is LocationInfo => isRecord(info))),
+  extra: shape.table(shape.unknown()),
+});
+
 /** Classes of the rooms below, by the types that they play. */
 const CLASSES: Record<string, string> = { hose: 'HoseLocation' };
 
@@ -45,7 +54,7 @@ const REACH_EVENTS = new Set(
  * All places in which the player makes progress outside of the levels. The player is in one of them at any time; a new
  * location is made from its slot at every switch. Raises "locationSwitched".
  */
-export class Meta extends EventEmitter {
+export class Meta extends EventEmitter<{ locationSwitched: [] }> {
   static readonly SLOT_MAIN = SLOT_MAIN;
   static readonly SLOTS = SLOTS;
   /** What is stored of these is dropped. */
@@ -55,6 +64,8 @@ export class Meta extends EventEmitter {
   extra: Record<string, unknown> = {};
   locations: Record<LocationId, LocationMeta> = {};
   location?: Location;
+  /** The main location of a newer app: stored back, while this one plays the first. */
+  private unknownMainId?: LocationId;
 
   constructor() {
     super();
@@ -75,7 +86,7 @@ export class Meta extends EventEmitter {
   // What is stored
 
   load(): void {
-    this.updateData(vandrel.dataLoader.loadRecord<MetaRecord>(TYPES.META));
+    this.updateData(vandrel.dataLoader.read(TYPES.META, META_RECORD));
     this.switchLocation(this.mainLocationId);
   }
 
@@ -94,9 +105,9 @@ export class Meta extends EventEmitter {
   }
 
   /** The server's copy replaces everything. */
-  updateInfo(record?: MetaRecord): void {
+  updateInfo(record?: unknown): void {
     for (const meta of Object.values(this.locations)) meta.reset();
-    this.updateData(record);
+    this.updateData(readAs(META_RECORD, record));
     this.save(true);
   }
 
@@ -107,14 +118,14 @@ export class Meta extends EventEmitter {
       return info ? [[meta.locationId, info] as const] : [];
     });
     const record: MetaRecord = {};
-    if (this.mainLocationId) record.main = this.mainLocationId;
+    const main = this.unknownMainId ?? this.mainLocationId;
+    if (main) record.main = main;
     if (infos.length) record.locations = Object.fromEntries(infos);
     if (!isEmpty(this.extra)) record.extra = this.extra;
     return record;
   }
 
   updateData({ main = 0, extra = {}, locations = {} }: MetaRecord = {}): void {
-    this.mainLocationId = main;
     this.extra = extra;
     for (const [id, info] of Object.entries(locations)) {
       if (Meta.LEGACY_LOCATIONS.includes(id)) {
@@ -125,6 +136,13 @@ export class Meta extends EventEmitter {
       this.locations[id] = meta;
       meta.updateInfo(info);
     }
+    this.setMainLocation(main);
+  }
+
+  private setMainLocation(id: LocationId): void {
+    const isKnown = this.listAvailableLocations().includes(String(id));
+    this.mainLocationId = isKnown ? id : 0;
+    this.unknownMainId = isKnown ? undefined : id;
   }
 
   setExtra(name: string, value: unknown): void {
@@ -239,7 +257,7 @@ export class Meta extends EventEmitter {
       throwAsync(`try to start ${meta.isUnknown() ? 'unknown' : 'started'} location ${id}`);
       return;
     }
-    if (meta.isMain()) this.mainLocationId = id;
+    if (meta.isMain()) this.setMainLocation(id);
     meta.start(Date.now());
     this.save();
     this.clearContents(id);
@@ -299,8 +317,8 @@ export class Meta extends EventEmitter {
   /** Support has written another position into the main slot. */
   resetProgress(): void {
     this.location = undefined;
-    this.mainLocationId = 0;
     for (const meta of Object.values(this.locations)) meta.reset();
+    this.setMainLocation(0);
     this.switchLocation(this.mainLocationId);
   }
 

@@ -77,7 +77,7 @@ test('what a server sends for an amount is credited as a number, or not at all',
 
 test('counters wait for the flight, unless the player has spent meanwhile', () => {
   const shown: number[] = [];
-  vandrel.user.on('changeHard', (gold: number) => shown.push(gold - pendingRewards.get('hard')));
+  vandrel.user.on('changeHard', (gold) => shown.push(gold! - pendingRewards.get('hard')));
   const win = (hard: number) => {
     const rewards = new RewardsList({ hard }, { event: 'level_complete' });
     rewards.receiveRewards();

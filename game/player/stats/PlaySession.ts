@@ -1,16 +1,19 @@
+import type { FlushRecord } from '#connector';
 import { whenAllInitialized } from '../../core/initialized';
+import { readAs, shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
 import {
   AbtestDayReporter,
   AbtestFlushReporter,
   AbtestStartSessionReporter,
-  type FlushRecord,
   LocalPushesReporter,
   SettingsReporter,
 } from './playSessionReporters';
 
 type Parameters = Record<string, unknown>;
+
+const COUNTERS = shape.table(shape.unknown());
 
 /** What has been counted and logged today. A new day of play begins with an empty record. */
 export class PlaySession {
@@ -31,7 +34,7 @@ export class PlaySession {
   }
 
   load(): void {
-    this.data = vandrel.dataLoader.loadRecord<Record<string, unknown>>(TYPES.PLAY_SESSION) ?? {};
+    this.data = vandrel.dataLoader.read(TYPES.PLAY_SESSION, COUNTERS);
   }
 
   save(): void {
@@ -42,8 +45,8 @@ export class PlaySession {
     return this.data;
   }
 
-  updateInfo(data: Record<string, unknown> = {}): void {
-    this.data = data;
+  updateInfo(data?: unknown): void {
+    this.data = readAs(COUNTERS, data);
     this.save();
   }
 

@@ -1,16 +1,9 @@
+import type { FlushRecord } from '#connector';
 import { renderState } from '#engine';
 import { whenAllInitialized } from '../../core/initialized';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { vandrel } from '../../vandrel';
 import { DeviceFingerprint } from './DeviceFingerprint';
-
-/** A stretch of play that has been counted. */
-export interface FlushRecord {
-  sessionStart?: number;
-  session?: number;
-  dayStart?: number;
-  activeTime?: number;
-}
 
 const MAIN = { expedition: 'main' };
 const ACTIVE_TIME = 'atime';

@@ -26,15 +26,15 @@ export class AlignmentComponent extends BaseComponent<{ alignment?: unknown }> {
     node.setPosition(node.positionFromAlignment(alignment) as Point);
   }
 
-  onParented(): void {
+  override onParented(): void {
     this.apply();
   }
 
-  onParentSizeChanged(): void {
+  override onParentSizeChanged(): void {
     this.apply();
   }
 
-  onResize(): void {
+  override onResize(): void {
     if (Array.isArray(this.alignment) && this.mode !== hooks.layoutMode()) this.apply();
   }
 }

@@ -1,11 +1,12 @@
 import type { Node } from '#engine';
 import type { BuildContext } from '../prefabs/BuildContext';
 
-/**
- * Behaviour that is put on a node. Besides the methods here a component may have any of the hooks that `ComponentMap`
- * calls by name: `onReady`, `onResize`, `onAfterResize`, `onShow`, `onHide`, `onClose`, `onParented`,
- * `onParentSizeChanged`, `onDestroy` …
- */
+/** The names and arguments of the hooks that `ComponentMap` calls. */
+export type ComponentHooks = Required<
+  Omit<BaseComponent, 'options' | 'context' | 'node' | 'onBeforeCreate' | 'onCreate' | 'onAttach'>
+>;
+
+/** Behaviour that is put on a node. A subclass marks its hooks with `override`, so a misspelt one does not compile. */
 export class BaseComponent<Options extends object = object, Owner extends Node = Node> {
   options: Options;
   context: BuildContext;
@@ -24,4 +25,28 @@ export class BaseComponent<Options extends object = object, Owner extends Node =
   onCreate(): void {}
   /** In a prefab the node has its properties and children by now. */
   onAttach(): void {}
+
+  /** The whole tree is built; children hear it before their parents. */
+  onReady?(): void;
+  onParented?(): void;
+  onParentSizeChanged?(): void;
+  onResize?(): void;
+  onAfterResize?(): void;
+  onDestroy?(): void;
+
+  // In a window
+  onShow?(): void;
+  onHide?(): void;
+  onClose?(): void;
+
+  // On a scene
+  onBeforeSceneLoaded?(): void;
+  onSceneLoaded?(): void;
+  /** The scene still stands on the screen, but nothing in it happens any more. */
+  onDestruct?(): void;
+
+  // Questions to a scene: the first component that answers with a true value has dealt with it.
+  onCloseAction?(): unknown;
+  onTransitionAnimationDidStart?(): unknown;
+  onPlayIntro?(next: () => void, silent?: boolean): unknown;
 }

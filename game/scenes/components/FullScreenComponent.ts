@@ -26,7 +26,7 @@ export class FullScreenComponent extends BaseComponent<{ view?: unknown }> {
     this.onResize();
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { width, height } = vandrel.resolution.getSceneSize();
     for (const node of [this.view, this.node]) {
       node.setContentSize(width, height);

@@ -25,7 +25,7 @@ export class MaxScaleComponent extends BaseComponent<MaxScaleOptions> {
     return (maxScale && forMode(maxScale)) || 1;
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { node, options } = this;
     if (!node.width || !node.height) return;
     const { width, height } = vandrel.resolution.getSceneSize();

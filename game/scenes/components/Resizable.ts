@@ -44,11 +44,11 @@ export class Resizable extends BaseComponent<ResizableOptions> {
     this.onResize();
   }
 
-  onReady(): void {
+  override onReady(): void {
     this.hasBeenReady = true;
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { node, options } = this;
     node.setContentSize(vandrel.resolution.getSceneSize());
     this.updateView();

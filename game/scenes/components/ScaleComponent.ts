@@ -17,7 +17,7 @@ export class ScaleComponent extends BaseComponent<{ scale?: unknown; mobileScale
     this.onResize();
   }
 
-  onResize(): void {
+  override onResize(): void {
     const scale = (connector.info.isMobile && this.mobileScale) || this.scale;
     if (!scale) return;
     const current = forMode(scale);

@@ -20,7 +20,7 @@ export interface SlotOptions {
 
 /** Hangs its node into a slot of the skeleton above it, so that it moves with the animation. */
 export class SpineSlotPositioning extends BaseComponent<SlotOptions> {
-  onParented(): void {
+  override onParented(): void {
     const { node, options, context } = this;
     const name = resolveProperty<string | undefined>(options.slot, context);
     const spine = name ? this.findSpine() : undefined;

@@ -10,7 +10,7 @@ export class BgRectComponent extends BaseComponent {
     this.onResize();
   }
 
-  onResize(): void {
+  override onResize(): void {
     const rect = vandrel.resolution.getBgRect();
     this.node.setContentSize(rect.width, rect.height);
     this.node.setPosition(rectGetCenter(rect));
@@ -23,7 +23,7 @@ export class BgCoverComponent extends BaseComponent<{ scale?: unknown }> {
     this.onResize();
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { node } = this;
     const { width, height } = vandrel.resolution.getBgRect();
     const scale = resolveProperty<number | undefined>(this.options.scale, this.context) || 1;

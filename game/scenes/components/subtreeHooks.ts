@@ -2,7 +2,11 @@ import { Node } from '#engine';
 import { ComponentMap } from '../../media/ComponentMap';
 
 /** Children before parents, so that a parent measures children that are done; a node's components before the node. */
-export function callHooksFromLeaves(root: Node, hookName: string, onNodesToo = true): void {
+export function callHooksFromLeaves(
+  root: Node,
+  hookName: 'onReady' | 'onResize' | 'onAfterResize',
+  onNodesToo = true,
+): void {
   Node.PerformRecursiveFromLeaves(root, (node) => {
     ComponentMap.callHooks(node, hookName);
     if (onNodesToo) ComponentMap.callHook(node, hookName);

@@ -3,10 +3,18 @@ import { EventEmitter } from '../../core/EventEmitter';
 import { toArray } from '../../core/lists';
 import { vandrel } from '../../vandrel';
 
-type Names = string | readonly string[];
+/**
+ * The buttons and counters around the scene, as keys. Whoever shows one names it here from its own file:
+ * `declare module '../scenes/focus/HudControls' { interface Controls { cookieJar: true } }`.
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: its members come from their owners
+export interface Controls {}
+
+export type ControlName = keyof Controls;
+export type ControlNames = ControlName | readonly ControlName[];
 type ControlListener = (visible: boolean, silent: boolean) => void;
 /** True, or the scenes in which it is. */
-type HiddenByDefault = boolean | Names | undefined;
+type HiddenByDefault = boolean | string | readonly string[] | undefined;
 
 /** A view that shows and hides itself. */
 interface ToggledView extends Node {
@@ -16,10 +24,10 @@ interface ToggledView extends Node {
 /** The change of two focuses that follow each other closely is not worth a movement. */
 const UPDATE_DELAY_MS = 100;
 
-export const listNames = (names: Names = []): string[] => toArray(names as string | string[]);
+export const listNames = <Name extends string>(names: Name | readonly Name[] = []): Name[] => toArray(names as Name | Name[]);
 
 /** Which buttons and counters around the scene are shown: each focus names those that it wants. */
-export abstract class HudControls extends EventEmitter {
+export abstract class HudControls extends EventEmitter<{ changeFocus: [] }> {
   onControlsListeners: Record<string, ControlListener> = {};
   lastControlsVisible: Record<string, boolean | undefined> = {};
   controlsOptions: Record<string, { hiddenByDefault: HiddenByDefault }> = {};
@@ -31,19 +39,19 @@ export abstract class HudControls extends EventEmitter {
   abstract controls: string[];
   abstract isFocused(): boolean;
 
-  registerControl(name: string, listener: ControlListener | ToggledView, hidden?: HiddenByDefault): void {
+  registerControl(name: ControlName, listener: ControlListener | ToggledView, hidden?: HiddenByDefault): void {
     const isView = typeof listener !== 'function';
     this.onControlsListeners[name] = isView ? listener.createListener(listener.toggle) : listener;
     delete this.lastControlsVisible[name];
     this.setHiddenByDefault(name, hidden);
   }
 
-  removeControl(name: string): void {
+  removeControl(name: ControlName): void {
     delete this.onControlsListeners[name];
     delete this.lastControlsVisible[name];
   }
 
-  setHiddenByDefault(name: string, hiddenByDefault: HiddenByDefault): void {
+  setHiddenByDefault(name: ControlName, hiddenByDefault: HiddenByDefault): void {
     this.controlsOptions[name] = { hiddenByDefault };
     const index = this.controls.indexOf(name);
     if (index < 0 && this.shouldBeVisible(name)) this.controls.push(name);
@@ -51,7 +59,7 @@ export abstract class HudControls extends EventEmitter {
     this.updateControlVisibility(name, Boolean(vandrel.silentIntro));
   }
 
-  showControlsWhileFocused(names: Names, silent = false): void {
+  showControlsWhileFocused(names: ControlNames, silent = false): void {
     for (const name of listNames(names)) {
       if (!this.controls.includes(name)) {
         this.controls.push(name);
@@ -60,7 +68,7 @@ export abstract class HudControls extends EventEmitter {
     }
   }
 
-  hideControlsWhileFocused(names: Names): void {
+  hideControlsWhileFocused(names: ControlNames): void {
     for (const name of listNames(names)) {
       const index = this.controls.indexOf(name);
       if (index < 0 || this.shouldBeVisible(name)) continue;
@@ -74,14 +82,14 @@ export abstract class HudControls extends EventEmitter {
     this.updateControlsVisibility(silent);
   }
 
-  showControlsTemporary(names: Names): void {
+  showControlsTemporary(names: ControlNames): void {
     for (const name of listNames(names)) {
       this.tempControls.add(name);
       this.updateControlVisibility(name, false);
     }
   }
 
-  hideControlsTemporary(names: Names): void {
+  hideControlsTemporary(names: ControlNames): void {
     for (const name of listNames(names)) {
       this.tempControls.delete(name);
       this.updateControlVisibility(name, false);
@@ -94,7 +102,7 @@ export abstract class HudControls extends EventEmitter {
   }
 
   /** At least one of them. */
-  isControlEnabled(names: Names): boolean {
+  isControlEnabled(names: ControlNames): boolean {
     return listNames(names).some((name) => this.controls.includes(name));
   }
 

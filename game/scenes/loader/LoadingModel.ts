@@ -1,7 +1,7 @@
 import { EventEmitter } from '../../core/EventEmitter';
 
 /** Asks for the spinner of the running scene. */
-export class LoadingModel extends EventEmitter {
+export class LoadingModel extends EventEmitter<{ show: []; hide: [] }> {
   show(): void {
     this.trigger('show');
   }

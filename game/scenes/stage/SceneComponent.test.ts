@@ -12,12 +12,12 @@ let log: string[];
 
 /** Answers in place of the scene's own component when its option says so. */
 class Override extends ScriptComponent<{ answers?: boolean }> {
-  onPlayIntro(next: () => void): boolean | undefined {
+  override onPlayIntro(next: () => void): boolean | undefined {
     log.push('own intro');
     if (this.options.answers) next();
     return this.options.answers;
   }
-  onCloseAction(): boolean | undefined {
+  override onCloseAction(): boolean | undefined {
     log.push('own close');
     return this.options.answers;
   }

@@ -11,6 +11,7 @@ import { HidingComponent } from '../../ui/widgets/HidingComponent';
 import { ShadowLayer } from '../../ui/widgets/ShadowLayer';
 import { vandrel } from '../../vandrel';
 import { CENTER } from '../components/alignments';
+import type { ComponentHooks } from '../components/BaseComponent';
 import { ScriptComponent } from '../components/ScriptComponent';
 import { SceneBackground, type SceneStyling } from '../components/sceneBackground';
 import {
@@ -24,6 +25,12 @@ import { LoadingAnimation } from '../loader/LoadingAnimation';
 import { createChildren, instantiate } from '../prefabs/build';
 import { registerComponent } from '../prefabs/registry';
 import { WindowComponent } from '../windows/WindowComponent';
+
+declare module '../focus/HudControls' {
+  interface Controls {
+    treasureBag: true;
+  }
+}
 
 const STYLE = defineStyles('SceneComponent', {
   loading: CENTER,
@@ -133,7 +140,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
 
   handleSceneLoaded(): void {
     const { node, context } = this;
-    for (const hook of ['onBeforeSceneLoaded', 'onSceneLoaded']) {
+    for (const hook of ['onBeforeSceneLoaded', 'onSceneLoaded'] as const) {
       ComponentMap.callHooks(node, hook);
       ComponentMap.callHook(node, hook);
     }
@@ -141,7 +148,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     ComponentMap.callHooks(node, 'onReady');
   }
 
-  onSceneLoaded(): void {
+  override onSceneLoaded(): void {
     const { node } = this;
     const { WINDOWS_ZORDER } = WindowComponent;
     vandrel.environment.setScene(this.sceneName);
@@ -245,12 +252,12 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     node.screen!.setContentSize(vandrel.resolution.getBgSize());
     node.screen!.setPosition(-left, -bottom);
   }
-  onResize(): void {
+  override onResize(): void {
     this.onResizeWhileNotLoaded();
     this.updateBackgroundScale();
     this.updateBackgroundPosition();
   }
-  onAfterResize(): void {
+  override onAfterResize(): void {
     this.node.updateDynamicNodesThrottled!(true);
   }
 
@@ -280,7 +287,10 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   // What others may answer in place of this component
 
   /** The scene node is asked first, then its components, the last attached one first. */
-  private ask(hook: string, ...args: unknown[]): void {
+  private ask<Name extends keyof ComponentHooks>(
+    hook: Name,
+    ...args: Parameters<ComponentHooks[Name]>
+  ): void {
     if (!ComponentMap.callHook(this.node, hook, ...args))
       ComponentMap.callFirstHook(this.node, hook, ...args);
   }
@@ -288,7 +298,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   closeAction(): void {
     if (!vandrel.focusManager.isFocused()) this.ask('onCloseAction');
   }
-  onCloseAction(): boolean {
+  override onCloseAction(): boolean {
     if (vandrel.environment.isMainScene()) return true;
     const action = (next: () => void) => vandrel.meta.gotoMainLocation(next);
     vandrel.focusManager.display({ focus: 'closeScene', action });
@@ -298,14 +308,14 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   transitionAnimationDidStart(): void {
     this.ask('onTransitionAnimationDidStart');
   }
-  onTransitionAnimationDidStart(): void {
+  override onTransitionAnimationDidStart(): void {
     vandrel.audio.fadeOutAndEject(MUSIC_FADE_SECONDS);
   }
 
   playIntro(next: () => void, silent?: boolean): void {
     this.ask('onPlayIntro', next, silent);
   }
-  onPlayIntro(next: () => void): boolean {
+  override onPlayIntro(next: () => void): boolean {
     next();
     return true;
   }

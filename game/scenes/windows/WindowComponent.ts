@@ -6,12 +6,12 @@ import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
 import { attempt, attemptStep, once, wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { ComponentMap } from '../../media/ComponentMap';
-import { ErrorHandler } from '../../network/ErrorHandler';
 import { vandrel } from '../../vandrel';
 import { BaseComponent } from '../components/BaseComponent';
 import { EffectsComponent } from '../components/EffectsComponent';
 import type { SceneNode } from '../components/sceneNode';
 import type { WindowNode } from '../components/WindowNode';
+import { offerRetry } from '../focus/offerRetry';
 
 /** Calls exactly one of the two. */
 export type LoadTask = (done: Next, fail: (errors?: LoadErrors) => void) => void;
@@ -105,7 +105,7 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
   }
 
   /** A window that goes with its scene was never closed. */
-  onDestroy(): void {
+  override onDestroy(): void {
     this.unload();
   }
 
@@ -153,22 +153,13 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
   }
 
   private loadWithRetries(onLoaded: () => void, retries: number): void {
-    const onFailure = this.node.createListener((errors: LoadErrors = []) => {
-      const focus = 'LoadWindowFailureRestart';
-      const onRetry = () => {
-        vandrel.focusManager.freeFocus(focus);
-        this.unload();
-        this.loadWithRetries(onLoaded, retries + 1);
-      };
-      vandrel.focusManager.display({
-        focus,
-        stack: true,
-        action: () => {
-          const known = errors.filter((error) => error !== undefined);
-          ErrorHandler.showRestartWindow({ errors: known, retries, onRetry });
-        },
-      });
+    const onRetry = this.node.createListener(() => {
+      this.unload();
+      this.loadWithRetries(onLoaded, retries + 1);
     });
+    const onFailure = this.node.createListener((errors?: LoadErrors) =>
+      offerRetry('LoadWindowFailureRestart', { errors, retries, onRetry }),
+    );
     this.load(onLoaded, onFailure);
   }
 
@@ -243,13 +234,13 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     attempt(() => Node.PerformRecursive(this.node, (node) => ComponentMap.callHooks(node, hook)));
   }
 
-  private announce(event: string): void {
+  private announce(event: 'window_shown' | 'window_closed'): void {
     const payload = { windowName: this.node.name };
     vandrel.eventBus.trigger(event, payload);
     vandrel.tutorial.trigger(event, payload);
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { width, height } = vandrel.resolution.getSceneSize();
     this.node.setContentSize(width, height);
     this.node.setPosition(width / 2, height / 2);

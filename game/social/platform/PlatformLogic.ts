@@ -1,3 +1,4 @@
+import type { StreamEvents, Subscribable } from '#connector';
 import { soundSystem } from '../../bundles/soundsToLoad';
 import { getRequestParameters } from '../../core/addresses';
 import { accumulate } from '../../core/callbacks';
@@ -55,7 +56,8 @@ export class PlatformLogic {
     }
     const logEvent = (name: string, parameters?: Record<string, unknown>) => this.logEvent(name, parameters);
     const throwError = (message: unknown, error?: unknown) => this.throwError(message, error);
-    for (const service of [payments, social, ads, platform]) {
+    const services: Subscribable<StreamEvents>[] = [payments, social, ads, platform];
+    for (const service of services) {
       service.on('stream:logs', logEvent);
       service.on('stream:error', throwError);
       service.on('stream:debug', (text: string) => this.showDebugNotification(text));

@@ -17,14 +17,22 @@ interface KeyCombo {
 const LINE_HEIGHT = 40;
 const NONE: readonly PointerHandler[] = [];
 
+interface InputEvents {
+  pointerdown: [touch: PointerTouch];
+  pointermove: [touch: PointerTouch];
+  mousemove: [touch: PointerTouch];
+  mousescroll: [scroll: WheelScroll];
+  keypressed: [code: number];
+  keyreleased: [code: number];
+}
+
 /**
  * Takes the pointer, wheel and key events of the page to the pointer handlers of the running scene, the topmost node
  * first. All of it happens inside the event, so the very next frame shows the answer.
  *
- * Who has no node can listen to "pointerdown", "pointermove", "mousemove" (each with a touch), "mousescroll" (with the
- * turn of the wheel), "keypressed" and "keyreleased" (with the key's code).
+ * Who has no node can listen to its events.
  */
-export class InputDispatcher extends EventEmitter {
+export class InputDispatcher extends EventEmitter<InputEvents> {
   static readonly KEY = KEY;
   static readonly GetKeyCode = GetKeyCode;
   static readonly DELTA_MODE_LINE = 1;

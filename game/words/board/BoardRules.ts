@@ -3,6 +3,7 @@ import { unique } from '../../core/lists';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import type { Cell, LevelEntry } from '../../levels/model/LevelEntry';
 import { STATUSES } from '../statuses';
+import type { BoardEvents } from './BoardEvents';
 import { placeWord } from './placeWord';
 
 export interface Position {
@@ -16,7 +17,7 @@ type GridType = 'crossword' | 'perline';
 const keyOf = (cell: Cell) => cell.join();
 
 /** Which cells are open and which words are found. It knows the puzzle and nothing of the game around it. */
-export class BoardRules extends EventEmitter {
+export class BoardRules extends EventEmitter<BoardEvents> {
   // Codes of `guessedField`.
   static readonly EMPTY = '.';
   static readonly NOT_GUESSED = '_';

@@ -1,6 +1,7 @@
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { EventEmitter } from '../../core/EventEmitter';
+import { shape } from '../../core/shapes';
 import type { GameBase } from '../../levels/game/GameBase';
 import { OUTCOMES } from '../../levels/outcome/outcomes';
 import { WideMode } from '../../media/WideMode';
@@ -13,7 +14,7 @@ import { moveNextStage } from './moveNextStage';
  * The map: a page for each episode, and one more after the last. It knows the page and the levels won on it. Raises
  * "updateProgress".
  */
-export class HoseLocation extends EventEmitter {
+export class HoseLocation extends EventEmitter<{ updateProgress: [] }> {
   static readonly LEVELS_PER_LOCATION = 15;
 
   readonly locationId: LocationId;
@@ -28,12 +29,24 @@ export class HoseLocation extends EventEmitter {
   ) {
     super();
     this.locationId = locationConfig.locationId;
-    this.stage = Number(slot.load('stage')) || 0;
-    this.progress = Number(slot.load('progress')) || 0;
+    this.stage = slot.read('stage', shape.countOrDigits(0));
+    this.progress = slot.read('progress', shape.countOrDigits(0));
+    if (locationConfig.isMain) this.followUser();
   }
 
   static GetMainScene(): VirtualJson {
     return bundles.main!.jsons.hosescene_prefab_json!;
+  }
+
+  /** Victories move the map and the player on together, so a gap left by a lost record would stay for good. */
+  private followUser(): void {
+    const { episode, level } = vandrel.user.currentPhysicalLevel;
+    const waitsToTurn = this.isCompleted() && this.stage === episode - 1 && level === 0;
+    if (waitsToTurn || (this.stage === episode && this.progress === level)) return;
+    this.stage = episode;
+    this.progress = level;
+    this.slot.save('stage', episode);
+    this.slot.save('progress', level);
   }
 
   getStage(): number {

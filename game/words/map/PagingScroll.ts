@@ -8,11 +8,17 @@ import { Page } from './Page';
 
 const NEXT_PAGE_SECONDS = 1;
 
+interface PagingScrollEvents {
+  addPage: [page: Page];
+  removePage: [pageNo: number];
+  scroll: [seconds: number, position: number, done: Next];
+}
+
 /**
  * The strip of the map's pages: where it stands, and which pages are near enough to be kept. Raises "addPage",
  * "removePage", and "scroll" with a call-back for the end of the movement.
  */
-export class PagingScroll extends EventEmitter {
+export class PagingScroll extends EventEmitter<PagingScrollEvents> {
   /** Kept on each side of the one in the middle. */
   static readonly VISIBLE_PAGES = 1;
 

@@ -1,6 +1,7 @@
 import type { FrameHandle } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
 import { vandrel } from '../../vandrel';
 import { STATUSES, type Status } from '../statuses';
@@ -28,11 +29,20 @@ const REACTIONS: Record<Status, Reaction> = {
   [SHORT]: { ...MISS, message: 'CurrentView.Short' },
 };
 
+interface CurrentEvents {
+  reset: [];
+  push: [symbol: string, silent?: boolean];
+  pop: [];
+  clear: [done: Next];
+  right: [icon: FrameHandle | undefined, done: Next];
+  wrong: [icon: FrameHandle | undefined, done: Next];
+}
+
 /**
  * The word above the wheel. Its view follows the events, and calls back when the animation of "clear", "right" or
  * "wrong" has ended, unless a new word has cut it short: this ends the wheel's focus.
  */
-export class Current extends EventEmitter {
+export class Current extends EventEmitter<CurrentEvents> {
   letters: string[] = [];
   /** Letters of the last extra word, which the jar shows. */
   lastWord: string[] = [];

@@ -6,6 +6,16 @@ import { vandrel } from '../../vandrel';
 import type { Status } from '../statuses';
 import type { WordGame } from '../WordGame';
 import { KeypadLetter } from './KeypadLetter';
+import type { ControlName } from '../../scenes/focus/HudControls';
+
+declare module '../../scenes/focus/HudControls' {
+  interface Controls {
+    ControlButtonsView: true;
+    tournamentPlayersView: true;
+    flyingAd: true;
+    rewardElementKingsCupMarks: true;
+  }
+}
 
 type ControlType = 0 | 1 | 2 | undefined;
 
@@ -16,7 +26,7 @@ export const CHOOSE_LETTER_FOCUS = '\u0421hooseBoosterLetter';
 
 const SHUFFLE_SECONDS = 1.5;
 /** Around the board while a word is being joined. */
-const CONTROLS = [
+const CONTROLS: ControlName[] = [
   'MenuBarGoldItem',
   'MenuBarBonusRoundTimerItem',
   'cookieJar',
@@ -24,14 +34,32 @@ const CONTROLS = [
   'tournamentPlayersView',
   'flyingAd',
 ];
-const CONTROLS_WHILE_TAPPING = ['MenuBarGoldItem', 'flyingAd'];
+const CONTROLS_WHILE_TAPPING: ControlName[] = ['MenuBarGoldItem', 'flyingAd'];
+
+interface KeypadEvents {
+  showUp: [done?: Next, silent?: boolean];
+  hide: [done: Next];
+  touchBegan: [];
+  controlTypeChanged: [type: ControlType];
+  push: [letter: KeypadLetter, silent?: boolean];
+  pop: [letter: KeypadLetter | undefined, silent?: boolean];
+  attempt: [letters: KeypadLetter[]];
+  status: [status: Status];
+  reset: [];
+  grabFocus: [];
+  shuffle: [];
+  hideShuffleButton: [];
+  showShuffleButton: [];
+  chooseLetter: [];
+  stopChooseLetter: [];
+}
 
 /**
  * The wheel of letters. Its view tells it what the finger touches; it makes a path of letters from that, and raises
  * "attempt" with the path when the word is finished. One focus covers a word from its first letter to the end of the
  * animation that judges it.
  */
-export class Keypad extends EventEmitter {
+export class Keypad extends EventEmitter<KeypadEvents> {
   static readonly CONTROL_TYPES = {
     /** Across the letters; the release submits the word. */
     MOVE: 0,

@@ -2,7 +2,7 @@ import { EventEmitter } from '../../core/EventEmitter';
 import type { Status } from '../statuses';
 
 /** One letter of the wheel. */
-export class KeypadLetter extends EventEmitter {
+export class KeypadLetter extends EventEmitter<{ select: []; unselect: []; status: [status: Status] }> {
   selected = false;
   /** Set by its view, and gives it. */
   onLocateView: () => unknown = () => undefined;

@@ -112,7 +112,7 @@ export class KeypadView extends Node {
   private subscribe(): void {
     const { keypad } = this;
     keypad.on('push', (letter: KeypadLetter) => this.onPush(letter), this);
-    keypad.on('pop', (_letter: KeypadLetter, silent?: boolean) => this.onPop(silent), this);
+    keypad.on('pop', (_letter, silent) => this.onPop(silent), this);
     keypad.on('showUp', (done?: Callback, silent?: boolean) => this.onShowUp(done, silent), this);
     keypad.on('controlTypeChanged', (type?: number) => this.onChangeControlType(type), this);
     keypad.on('hide', (done: Callback) => this.animateHide(done), this);

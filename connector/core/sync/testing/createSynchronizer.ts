@@ -44,8 +44,8 @@ export function createSynchronizer(
     'send:error',
     'stream:error',
     'checkSession:conflict',
-  ]) {
-    synchronizer.on(name, (detail = '') => events.push(`${name} ${detail}`.trim()));
+  ] as const) {
+    synchronizer.on(name, (...[detail = '']: unknown[]) => events.push(`${name} ${detail}`.trim()));
   }
   synchronizer.initialize();
   synchronizer.connect();

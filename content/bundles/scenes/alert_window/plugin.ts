@@ -66,7 +66,7 @@ class AlertWindowController extends ScriptComponent<{ args: unknown; view: unkno
     this.view = resolveProperty<WindowNode>(this.options.view, this.context);
   }
 
-  onReady(): void {
+  override onReady(): void {
     const { node, view } = this;
     const background = ComponentUtils.findChildByName(node, 'background')!;
     const source = ComponentMap.get(node, AlertWindowPropertySource)!;
@@ -74,16 +74,16 @@ class AlertWindowController extends ScriptComponent<{ args: unknown; view: unkno
     animateFrame(view, background);
   }
 
-  onAfterResize(): void {
+  override onAfterResize(): void {
     this.persons.update();
   }
 
-  onShow(): void {
+  override onShow(): void {
     vandrel.effects.fire('ui.window.open', this.view);
     this.persons.showUp();
   }
 
-  onClose(): void {
+  override onClose(): void {
     vandrel.effects.fire('ui.window.close', this.view);
   }
 

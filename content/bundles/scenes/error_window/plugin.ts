@@ -45,7 +45,7 @@ export class ErrorWindowPropertySource extends ScriptComponent<{ args: unknown }
 class ErrorWindowController extends ScriptComponent {
   declare blameButton?: UI.Button;
 
-  onReady(): void {
+  override onReady(): void {
     this.blameButton = ComponentUtils.findChildByName(this.node, 'blameButton') as UI.Button | undefined;
   }
 

@@ -62,7 +62,7 @@ export class WindowWithBgController extends ScriptComponent<{
   }
 
   /** Ornaments ask the window for its parts. */
-  onReady(): void {
+  override onReady(): void {
     const { view, decors } = this;
     if (!decors) return;
     view.withBg = true;
@@ -73,7 +73,7 @@ export class WindowWithBgController extends ScriptComponent<{
     this.decorations = new Decors(view as ConstructorParameters<typeof Decors>[0], decors);
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { view, background, title } = this;
     spreadOverScene(view);
     const content = this.find('contentWrapper')!;
@@ -88,7 +88,7 @@ export class WindowWithBgController extends ScriptComponent<{
     title?.refresh(background);
   }
 
-  onAfterResize(): void {
+  override onAfterResize(): void {
     const { view, background } = this;
     const middle = { x: view.width / 2, y: view.height / 2 };
     background.setScale(1);

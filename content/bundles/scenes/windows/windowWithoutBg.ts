@@ -36,13 +36,13 @@ export class WindowWithoutBgController extends ScriptComponent<{ view: unknown; 
     return ComponentUtils.findChildByName(this.node, 'content');
   }
 
-  onResize(): void {
+  override onResize(): void {
     const { view } = this;
     spreadOverScene(view);
     this.getContentNode()?.setPosition(view.width / 2, view.height / 2);
   }
 
-  onAfterResize(): void {
+  override onAfterResize(): void {
     const { view, options, context } = this;
     const content = this.getContentNode();
     if (!content) return;

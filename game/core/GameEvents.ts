@@ -1,0 +1,41 @@
+import type { Outcome } from '../levels/outcome/outcomes';
+
+/** What a player's deed is called by the tasks that count it, with its amount or its details. */
+type TaskEvent =
+  | [type: 'PASS_LEVEL', details: { level: number }]
+  | [type: 'SPEND_HARD' | 'SPEND_SOFT', amount: number]
+  | [type: 'PASS_LEVEL_HARD' | 'PASS_DAILY_CUP_LEVEL' | 'USE_BOOSTER'];
+
+/** All that is raised on `vandrel.eventBus`: news for whoever cares, from somebody who need not know them. */
+export interface GameEvents {
+  // A level
+  /** `letters` has each letter of the word once. */
+  discover_word: [word: { letters: string[]; long: boolean; extra?: true }];
+  use_booster: [booster: { id: number }];
+  collectMark: [amount: number];
+  outcome: [outcome: Outcome | undefined];
+  pass_level: [isHard: boolean];
+  pass_hardlevel: [];
+  pass_dailycup_level: [];
+  victoryRewardsReceive: [];
+
+  // Money
+  spend_hard: [amount: number];
+  EARN_SOFT: [amount: number];
+  changePendingRestore: [];
+
+  // Tasks
+  taskEvent: TaskEvent;
+
+  // The screen
+  /** A window opens over the bare scene. */
+  openWindow: [];
+  /** The last window has closed. */
+  closeWindows: [];
+  window_shown: [window: { windowName: string }];
+  window_closed: [window: { windowName: string }];
+  mapEvent: [];
+  unhandledTouch: [];
+  /** In debug builds only. */
+  runPlacement: [name: string];
+}
