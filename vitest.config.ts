@@ -1,12 +1,46 @@
+import { readFileSync } from 'node:fs';
 import { defineConfig } from 'vitest/config';
+import { BaseSequencer, type TestSpecification } from 'vitest/node';
+
+const BROWSER_TESTS = '**/*.browser.test.ts';
+const exclude = ['**/node_modules/**', 'dist/**', '.cache/**'];
+const timeouts = { testTimeout: 60_000, hookTimeout: 60_000 };
+
+const STARTS_THE_GAME = /\b(play|openScreens|testEveryWindow)\(/;
+
+/**
+ * A long file that begins last keeps one worker busy while the others idle. The runner orders by the times of its last
+ * run; where it has none it goes by size, and the files that start the whole game are short to read and long to run.
+ */
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const sorted = await super.sort(files);
+    const long = sorted.filter(
+      ({ project, moduleId }) =>
+        project.name === 'browser' && STARTS_THE_GAME.test(readFileSync(moduleId, 'utf8')),
+    );
+    return [...new Set([...long, ...sorted])];
+  }
+}
 
 export default defineConfig({
   test: {
-    include: ['**/*.test.ts'],
-    exclude: ['**/node_modules/**', 'dist/**', '.cache/**'],
-    testTimeout: 60_000,
-    hookTimeout: 60_000,
     // One browser and one game a worker: more of them than cores would only measure the queue.
     maxWorkers: 6,
+    sequence: { sequencer: LongestFirst },
+    projects: [
+      {
+        test: { ...timeouts, name: 'unit', include: ['**/*.test.ts'], exclude: [...exclude, BROWSER_TESTS] },
+      },
+      {
+        test: {
+          ...timeouts,
+          name: 'browser',
+          include: [BROWSER_TESTS],
+          exclude,
+          globalSetup: 'tests/build.ts',
+        },
+      },
+    ],
   },
 });

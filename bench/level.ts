@@ -49,7 +49,7 @@ function timeDragFrames(): void {
 
 /** Solves a level. Each word begins as soon as the wheel takes it, while the last one is still in the air. */
 async function measureLevel(layout: Layout): Promise<{ times: number[]; drawCalls: number }> {
-  const player = await Player.create({ layout, level: LEVEL, server: { production: true } });
+  const player = await Player.create({ layout, level: LEVEL, paints: true, server: { production: true } });
   const { page } = player;
   await player.opens();
   await goesTo(player, LEVEL);

@@ -27,7 +27,7 @@ const NAMED_STEPS = 3;
 
 /** From the tap on the icon to a first level that takes words, with nothing in any cache. */
 async function measureStart({ slowDown, network }: Surroundings): Promise<Start> {
-  const player = await Player.create({ server: { production: true } });
+  const player = await Player.create({ paints: true, server: { production: true } });
   const { page } = player;
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowDown });

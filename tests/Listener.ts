@@ -24,13 +24,6 @@ const inOrder = (names: readonly string[]) => [
 const steepestStep = (channels: Channels) =>
   peakOf(channels.map((samples) => samples.subarray(1).map((value, i) => value - samples[i]!)));
 
-/** Runs in the page. Drawing in software is slow enough to pull apart what belongs together. */
-function closeEyes(): void {
-  for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext]) {
-    Object.assign(prototype, { drawElements() {}, clear() {} });
-  }
-}
-
 /** Sits beside a player, and judges what comes out of the speaker. */
 export class Listener {
   private musicLoudness?: number;
@@ -42,7 +35,6 @@ export class Listener {
     const { outputFiles } = await build({ ...scriptOptions('tests/ears.page.ts', false), write: false });
     const script = outputFiles![0]!.text + (isPlayedByApp ? ';ears.installAppPlayer()' : '');
     await player.page.context().addInitScript(script);
-    await player.lives(closeEyes);
   }
 
   /** Just these sounds answer what the player does, each as often as it is named. Gives their loudness in LUFS. */
@@ -123,7 +115,7 @@ export class Listener {
   }
 
   async waitsUntil(seconds: number): Promise<void> {
-    while ((await this.now()) < seconds) await this.player.page.waitForTimeout(100);
+    await this.player.page.waitForFunction((end) => ears.now() >= end, seconds, { timeout: 0 });
   }
 
   listVoices(since: number): Promise<Voice[]> {

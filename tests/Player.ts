@@ -5,8 +5,10 @@ import type { PhoneHost, Reaction } from '../local/host/PhoneHost';
 import { type GameServer, type GameServerOptions, startGameServer } from '../tools/gameServer';
 import { buildScript } from '../tools/scripts';
 import { closeBrowser, openBrowser } from './browser';
+import { readBuiltGame } from './build';
 import { describePlayer, skipWaits, store } from './device';
 import type { Spot } from './eyes.page';
+import type { FrameOptions } from './frames.page';
 
 export const LAYOUTS = {
   upright: { width: 375, height: 667 },
@@ -14,19 +16,17 @@ export const LAYOUTS = {
   wide: { width: 844, height: 390 },
 };
 
-export interface PlayOptions {
+export interface PlayOptions extends FrameOptions {
   layout?: keyof typeof LAYOUTS;
   language?: string;
   /** Where a returning player stands, counted as they count. Without it the player is new. */
   level?: number;
   /** What else the phone has stored of a returning player. */
   user?: UserRecord;
-  /** How many times faster than life animations run. */
-  pace?: number;
   /** Seconds of waiting pass in no time. */
   skipsWaits?: boolean;
   server?: GameServerOptions;
-  /** Runs before the page opens: faults of the network, of the phone, of the browser. */
+  /** Runs before the page opens: faults of the network, of the phone, of the browser. The start may then never end, so `opens` does not wait for it. */
   before?: (player: Player) => unknown;
   /** For journeys that take longer than a test should, in milliseconds. */
   timeout?: number;
@@ -39,11 +39,15 @@ export const PATIENCE_MS = 60_000;
 const KEPT_ERRORS = 5;
 
 let server: Promise<GameServer> | undefined;
-let eyesScript: Promise<string> | undefined;
+let pageScripts: Promise<string[]> | undefined;
 
 /** One for each test file, whatever its options say later. */
 function openServer(options?: GameServerOptions): Promise<GameServer> {
-  server ??= startGameServer(options);
+  const start = async () => {
+    const needsOwnBuild = options?.production || options?.watch;
+    return startGameServer({ ...options, built: needsOwnBuild ? undefined : await readBuiltGame() });
+  };
+  server ??= start();
   return server;
 }
 
@@ -66,7 +70,7 @@ export class Player {
 
   static async create(options: PlayOptions = {}): Promise<Player> {
     const [game, browser] = await Promise.all([openServer(options.server), openBrowser()]);
-    eyesScript ??= buildScript('tests/eyes.page.ts');
+    pageScripts ??= Promise.all(['eyes', 'frames'].map((name) => buildScript(`tests/${name}.page.ts`)));
     const context: BrowserContext = await browser.newContext({
       viewport: LAYOUTS[options.layout ?? 'upright'],
       locale: options.language ?? 'en',
@@ -75,10 +79,13 @@ export class Player {
     });
     const player = new Player(await context.newPage(), game, options);
     player.touches = await context.newCDPSession(player.page);
-    await context.addInitScript(await eyesScript);
+    const frames: FrameOptions = { pace: options.pace, paints: options.paints };
+    const install = `testFrames.install(${JSON.stringify(frames)});`;
+    await context.addInitScript([...(await pageScripts), install].join('\n'));
     if (options.level) await context.addInitScript(store, describePlayer(options.level, options.user));
     if (options.skipsWaits) await player.lives(skipWaits);
     player.listen();
+    player.paintForScreenshots();
     await options.before?.(player);
     return player;
   }
@@ -90,16 +97,32 @@ export class Player {
     });
   }
 
+  /** The canvas is empty or old until somebody looks. */
+  private paintForScreenshots(): void {
+    const { page } = this;
+    const screenshot = page.screenshot.bind(page);
+    page.screenshot = async (options) => {
+      await page.evaluate(() => testFrames.paint());
+      return screenshot(options);
+    };
+  }
+
   /** Taps the icon of the app, or starts it again. */
   async opens(): Promise<void> {
     await this.page.goto(this.game.url);
-    const { pace } = this.options;
-    if (pace) {
-      await this.page.waitForFunction(() => globalThis.vandrel?.allInitialized, null, {
-        timeout: PATIENCE_MS,
-      });
-      await this.page.evaluate((times) => eyes.hurry(times), pace);
-    }
+    const { pace, before } = this.options;
+    if (pace && !before) await this.waitFor('opens the game', () => globalThis.vandrel?.allInitialized, null);
+  }
+
+  /** Turns the phone, or takes another one. */
+  async turns(layout: keyof typeof LAYOUTS): Promise<void> {
+    const size = LAYOUTS[layout];
+    await this.page.setViewportSize(size);
+    await this.waitFor(
+      'sees the screen turn',
+      (width) => vandrel.resolution.frameWidth === width,
+      size.width,
+    );
   }
 
   async sees(text: string): Promise<void> {

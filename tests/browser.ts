@@ -4,7 +4,37 @@ import { type Browser, chromium, type Page } from 'playwright-core';
 import { ensureChromium } from '../tools/chromium';
 import { buildScript } from '../tools/scripts';
 
+const DISABLED_FEATURES = [
+  // The browser's own bars are web pages too: they cost every test a process and half of what the game costs.
+  ...['InitialWebUI', 'WebUIReloadButton', 'PreloadTopChromeWebUI', 'SpareRendererForSitePerProcess'],
+  ...['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup', 'WebUIOmniboxFullPopup'],
+  // This list replaces the driver's own, which relies on these.
+  ...[
+    'AvoidUnnecessaryBeforeUnloadCheckSync',
+    'AvoidCorsURLLoaderRestartOnRedirect',
+    'DestroyProfileOnBrowserClose',
+  ],
+  ...['HttpsUpgrades', 'HttpsFirstBalancedModeAutoEnable', 'PaintHolding', 'ThirdPartyStoragePartitioning'],
+  ...[
+    'LensOverlay',
+    'MediaRouter',
+    'OptimizationHints',
+    'NetworkTimeServiceQuerying',
+    'AimEnabled',
+    'PreconnectToSearch',
+  ],
+];
+
 let browser: Promise<Browser> | undefined;
+let isMeasuring = false;
+
+/**
+ * Before a benchmark opens the browser. Tests put the page together without the emulated graphics card, which is far
+ * cheaper, but makes the page's own thread read every frame back.
+ */
+export function prepareForMeasuring(): void {
+  isMeasuring = true;
+}
 
 /** One browser for each test file; every test gets pages of its own. */
 export function openBrowser(): Promise<Browser> {
@@ -20,6 +50,8 @@ export function openBrowser(): Promise<Browser> {
       '--disable-component-update',
       '--disable-sync',
       '--no-first-run',
+      `--disable-features=${DISABLED_FEATURES.join(',')}`,
+      ...(isMeasuring ? [] : ['--disable-gpu-compositing']),
     ],
   });
   return browser;

@@ -134,8 +134,9 @@ const sight = {
     return restingFrames >= FRAMES_AT_REST ? spots : undefined;
   },
 
-  /** Of the last frame that was drawn. */
+  /** Of a frame that is drawn now. */
   countDrawCalls(): number {
+    testFrames.paint();
     return (engineLibrary.director.renderer as WebGLRenderer).drawCalls;
   },
 

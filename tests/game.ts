@@ -11,10 +11,13 @@ import { closeGame, PATIENCE_MS, Player, type PlayOptions } from './Player';
 
 export { LAYOUTS, Player, type PlayOptions } from './Player';
 
+/** A test that must catch something on its way asks for `pace: 1`. */
+const PACE = 4;
+
 /** It ends with a free screen and without errors. */
 export function play(name: string, options: PlayOptions, run: (player: Player) => Promise<unknown>): void {
   test(name, { timeout: options.timeout ?? 4 * PATIENCE_MS }, async () => {
-    const player = await Player.create(options);
+    const player = await Player.create({ pace: PACE, ...options });
     try {
       await player.opens();
       await run(player);

@@ -43,11 +43,15 @@ for (const engine of ['page', 'app']) {
     run: (player: Player, ear: Listener) => Promise<void>,
   ) => {
     const before = (player: Player) => Listener.joins(player, engine === 'app');
-    play(`${name}, played by the ${engine}`, { ...options, before, timeout: 600_000 }, async (player) => {
-      const ear = new Listener(player);
-      await run(player, ear);
-      await ear.judgesAll();
-    });
+    play(
+      `${name}, played by the ${engine}`,
+      { ...options, before, pace: 1, timeout: 600_000 },
+      async (player) => {
+        const ear = new Listener(player);
+        await run(player, ear);
+        await ear.judgesAll();
+      },
+    );
   };
 
   listen('from the first word to the map', {}, async (player, ear) => {

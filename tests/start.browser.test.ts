@@ -49,7 +49,7 @@ play('a returning player begins on the map', { level: 4 }, async (player) => {
   expect(await findScreen(player)).toBe('main');
 });
 
-play('the first level leads to the second, and the next start to the map', { pace: 4 }, async (player) => {
+play('the first level leads to the second, and the next start to the map', {}, async (player) => {
   await player.solves();
   await goesTo(player, 2);
   await player.opens();

@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import type { Node } from '#engine';
 import type { ExtraWindow } from '../game/words/jar/ExtraWindow';
-import { LAYOUTS, play } from './game';
+import { play } from './game';
 import { goesTo } from './goesTo';
 
 const LEVEL = 8;
@@ -25,30 +25,24 @@ function measureWindow() {
   };
 }
 
-play(
-  'the fullest window can be read however the phone is turned',
-  { level: LEVEL, pace: 3 },
-  async (player) => {
-    const { page } = player;
-    await player.isFree();
-    await goesTo(player, LEVEL);
-    await player.isFree();
-    const word = await page.evaluate(() => vandrel.Game.currentGame!.levelContent.extra!.at(-1)!);
-    await player.joins(word);
-    await player.isFree();
-    await player.taps('cookieJar');
-    await player.sees('Found in this level');
+play('the fullest window can be read however the phone is turned', { level: LEVEL }, async (player) => {
+  const { page } = player;
+  await player.isFree();
+  await goesTo(player, LEVEL);
+  await player.isFree();
+  const word = await page.evaluate(() => vandrel.Game.currentGame!.levelContent.extra!.at(-1)!);
+  await player.joins(word);
+  await player.isFree();
+  await player.taps('cookieJar');
+  await player.sees('Found in this level');
 
-    for (const layout of ['wide', 'upright', 'wide'] as const) {
-      const size = LAYOUTS[layout];
-      await page.setViewportSize(size);
-      await player.waitFor('sees it turn', (width) => vandrel.resolution.frameWidth === width, size.width);
-      await player.waitFor('sees the cross', () => eyes.atRest(eyes.findControl('closeButton')), null);
-      await player.sees(word);
-      const { smallestText, gapToEdge } = await page.evaluate(measureWindow);
-      expect(smallestText, layout).toBeGreaterThanOrEqual(READABLE);
-      expect(gapToEdge, layout).toBeGreaterThanOrEqual(20);
-    }
-    await player.taps('closeButton');
-  },
-);
+  for (const layout of ['wide', 'upright', 'wide'] as const) {
+    await player.turns(layout);
+    await player.waitFor('sees the cross', () => eyes.atRest(eyes.findControl('closeButton')), null);
+    await player.sees(word);
+    const { smallestText, gapToEdge } = await page.evaluate(measureWindow);
+    expect(smallestText, layout).toBeGreaterThanOrEqual(READABLE);
+    expect(gapToEdge, layout).toBeGreaterThanOrEqual(20);
+  }
+  await player.taps('closeButton');
+});

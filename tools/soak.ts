@@ -4,9 +4,12 @@ import { root } from './paths';
 /** `npm run soak`, or `npm run soak -- sync` for the files with "sync" in their path. Hours of play, for a quiet machine. */
 const vitest = await startVitest('test', process.argv.slice(2), {
   root,
+  config: false,
   run: true,
+  maxWorkers: 6,
   reporters: ['verbose'],
   include: ['**/*.soak.ts'],
   testTimeout: 60 * 60_000,
+  hookTimeout: 60_000,
 });
 await vitest.close();

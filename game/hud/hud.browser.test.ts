@@ -5,7 +5,7 @@ afterAll(closeStages);
 
 it('bars, close button, path and outline on a real page', async () => {
   const { page, errors } = await openStage('game/hud/testing/hud.ts', { width: 500, height: 900 });
-  await page.waitForTimeout(1700);
+  await page.waitForFunction('stage.skip.isDisplayed() && stage.skip.displayedOpacity === 255');
   await shoot(page, 'hud');
   const { x, y } = await placeOf(page, 'close');
   await page.touchscreen.tap(x, y);

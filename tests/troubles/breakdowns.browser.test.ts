@@ -19,15 +19,19 @@ function losesGraphics({ page }: Player): Promise<void> {
   });
 }
 
-play('lost graphics cost no word: the first time a reload, then a dialog', {}, async (player) => {
-  await playsOn(player);
-  await reloadsAfter(player, () => losesGraphics(player));
-  await player.isFree();
-  await losesGraphics(player);
-  await seesDialog(player, /Graphics problem.*Retrying in \d+ s/s);
-  await reloadsAfter(player, () => tapsDialog(player));
-  expect(await player.waitFor('looks at the board', () => eyes.listNextWords(), null)).toHaveLength(2);
-});
+play(
+  'lost graphics cost no word: the first time a reload, then a dialog',
+  { paints: true },
+  async (player) => {
+    await playsOn(player);
+    await reloadsAfter(player, () => losesGraphics(player));
+    await player.isFree();
+    await losesGraphics(player);
+    await seesDialog(player, /Graphics problem.*Retrying in \d+ s/s);
+    await reloadsAfter(player, () => tapsDialog(player));
+    expect(await player.waitFor('looks at the board', () => eyes.listNextWords(), null)).toHaveLength(2);
+  },
+);
 
 const noSessionStorage: Trouble = (player) =>
   player.lives(() => {

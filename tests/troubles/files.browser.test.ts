@@ -6,6 +6,7 @@ import {
   playsOn,
   reloadsAfter,
   seesDialog,
+  spoil,
   type Trouble,
   tapsDialog,
 } from './troubles';
@@ -25,6 +26,22 @@ const ended: [trouble: string, before: Trouble, message: RegExp][] = [
   ['files that the server cannot give', files(PACKED, { status: 500 }), /Couldn't load the game/],
   ["a hotel's login page in place of each file", files(PACKED, { body: '<html>' }), /Couldn't load the game/],
   ['a script of the page that does not come', files('**/game.js'), /Couldn't load the game/],
+  ['a script of the page that comes empty', files('**/connector.js', { body: '' }), /Couldn't load the game/],
+  [
+    'a connector that cannot start',
+    spoil('connector._platformManager.installPlugins', 'throws'),
+    /Couldn't load the game/,
+  ],
+  [
+    "a bundle's script that comes empty",
+    files('**/res/packed/menubar/*.js', { body: '' }),
+    /Couldn't load the game/,
+  ],
+  [
+    'other data in place of a pack',
+    files('**/res/packed/ui/*.json', { body: '{"a":1}' }),
+    /Couldn't load the game/,
+  ],
 ];
 for (const [trouble, before, message] of ended) {
   const options = { before, expectedErrors, skipsWaits: true };
@@ -49,6 +66,28 @@ play('a level whose files do not come can be tried again', later, async (player)
   await player.taps('Try again');
   await player.isFree();
   expect(await player.page.evaluate(() => vandrel.environment.isGameScene())).toBe(true);
+});
+
+play('other data in place of the levels can be tried again', later, async (player) => {
+  await player.isFree();
+  await files('**/res/packed/levels/**', { body: '[1]' })(player);
+  await player.taps('Level 5');
+  await player.sees("Couldn't load the game");
+  await player.page.unrouteAll();
+  await player.taps('Try again');
+  await player.isFree();
+  expect(await player.page.evaluate(() => vandrel.environment.isGameScene())).toBe(true);
+});
+
+play('a scene that cannot be built ends in a dialog', later, async (player) => {
+  await player.isFree();
+  await player.page.evaluate(() => {
+    vandrel.environment.setScene = () => {
+      throw new Error('spoiled');
+    };
+  });
+  await player.taps('Level 5');
+  await seesDialog(player, /Something went wrong/);
 });
 
 play('after three tries in vain the game offers to start anew', later, async (player) => {

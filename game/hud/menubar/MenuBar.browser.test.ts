@@ -2,7 +2,7 @@ import { expect } from 'vitest';
 import { play } from '../../../tests/game';
 import { countCoins, goesTo } from '../../../tests/goesTo';
 
-const rich = { level: 20, user: { gold: 1000 }, pace: 2 };
+const rich = { level: 20, user: { gold: 1000 } };
 
 play('the counter follows what is spent and won, and waits for the coins that fly', rich, async (player) => {
   expect(await player.readsCoins()).toBe(1000);

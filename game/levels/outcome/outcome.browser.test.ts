@@ -1,8 +1,6 @@
 import { expect } from 'vitest';
 import { type Player, play } from '../../../tests/game';
 
-const PACE = 4;
-
 interface Progress {
   level: number;
   coins: number;
@@ -58,35 +56,31 @@ const deaths: [when: string, moment: Moment, wasStored: boolean][] = [
   ['while the coins fly to their counter', 'back', true],
 ];
 for (const [when, moment, wasStored] of deaths) {
-  play(
-    `a level counts once, and pays once, if the app dies ${when}`,
-    { level: 4, pace: PACE },
-    async (player) => {
-      const before = await readProgress(player);
+  play(`a level counts once, and pays once, if the app dies ${when}`, { level: 4 }, async (player) => {
+    const before = await readProgress(player);
+    await player.taps('Level 4');
+    await player.isFree();
+    const prize = await readPrize(player);
+    await diesWhen(player, moment);
+    const death = player.page.waitForURL('about:blank');
+    await solves(player);
+    if (moment === 'back') await player.taps('Tap to continue');
+    await death;
+
+    await player.opens();
+    await player.isFree();
+    if (!wasStored) {
       await player.taps('Level 4');
       await player.isFree();
-      const prize = await readPrize(player);
-      await diesWhen(player, moment);
-      const death = player.page.waitForURL('about:blank');
       await solves(player);
-      if (moment === 'back') await player.taps('Tap to continue');
-      await death;
-
-      await player.opens();
+      await player.taps('Tap to continue');
       await player.isFree();
-      if (!wasStored) {
-        await player.taps('Level 4');
-        await player.isFree();
-        await solves(player);
-        await player.taps('Tap to continue');
-        await player.isFree();
-      }
-      expect(await readProgress(player)).toEqual({ level: before.level + 1, coins: before.coins + prize });
-    },
-  );
+    }
+    expect(await readProgress(player)).toEqual({ level: before.level + 1, coins: before.coins + prize });
+  });
 }
 
-play('a lost level can be tried again', { level: 4, pace: PACE }, async (player) => {
+play('a lost level can be tried again', { level: 4 }, async (player) => {
   await player.taps('Level 4');
   await player.isFree();
   await player.page.evaluate(() => vandrel.Game.currentGame!.setOutcome(vandrel.Game.OUTCOME_LOST));
@@ -99,27 +93,23 @@ play('a lost level can be tried again', { level: 4, pace: PACE }, async (player)
   expect([number, outcome]).toEqual([4, undefined]);
 });
 
-play(
-  'nothing of a victory stays when another flow takes the screen',
-  { level: 4, pace: PACE },
-  async (player) => {
-    const { page } = player;
-    await player.taps('Level 4');
-    await player.isFree();
-    const coins = await page.evaluate(() => {
-      const game = vandrel.Game.currentGame!;
-      game.win();
-      return vandrel.user.gold + game.basicReward;
-    });
-    await player.sees('Level complete!');
-    await page.evaluate(() => vandrel.Scenes.SceneRefresh());
-    await player.sees('Level 5');
-    await player.isFree();
-    const left = await page.evaluate(() => [
-      vandrel.user.gold,
-      vandrel.SceneComponent.RETAINED_NODES.size,
-      vandrel.pendingRewards.get('hard'),
-    ]);
-    expect(left).toEqual([coins, 0, 0]);
-  },
-);
+play('nothing of a victory stays when another flow takes the screen', { level: 4 }, async (player) => {
+  const { page } = player;
+  await player.taps('Level 4');
+  await player.isFree();
+  const coins = await page.evaluate(() => {
+    const game = vandrel.Game.currentGame!;
+    game.win();
+    return vandrel.user.gold + game.basicReward;
+  });
+  await player.sees('Level complete!');
+  await page.evaluate(() => vandrel.Scenes.SceneRefresh());
+  await player.sees('Level 5');
+  await player.isFree();
+  const left = await page.evaluate(() => [
+    vandrel.user.gold,
+    vandrel.SceneComponent.RETAINED_NODES.size,
+    vandrel.pendingRewards.get('hard'),
+  ]);
+  expect(left).toEqual([coins, 0, 0]);
+});

@@ -1,16 +1,17 @@
 import { afterAll, expect, it } from 'vitest';
-import { ask, closeStages, openStage, shoot } from '../../ui/widgets/testing/openStage';
+import { ask, closeStages, frames, openStage, shoot } from '../../ui/widgets/testing/openStage';
 
 afterAll(closeStages);
 
 it('rewards fly to their counters, which count when they land', async () => {
   const { page, errors } = await openStage('game/player/testing/flights.ts', { width: 375, height: 667 });
-  // The page looks at the screen's size once more, which ends every flight.
-  await page.waitForTimeout(1500);
+  // After a second of game time the page looks at the screen's size once more, which ends every flight.
+  await page.waitForFunction('stage.vandrel.timeouts.getTime() > 1000');
+  await frames(page);
   const isOver = () => page.waitForFunction('stage.movingNode.children.length === 0');
   await ask(page, 'void fly({ hard: 50, boosters: { 3: 2 } })');
   expect(await ask(page, 'shown()')).toBe(100);
-  await page.waitForTimeout(500);
+  await page.waitForFunction('stage.movingNode.children.length > 0');
   await shoot(page, 'flight');
   await page.waitForFunction('stage.shown() === 150');
   await isOver();

@@ -16,7 +16,7 @@ describe('a window over the shadow', () => {
   it.each(screens)('%s: its button answers a tap in the next frame', async (layout, width, height, mode) => {
     const { page, errors } = await open('window', { width, height });
     expect(await ask(page, 'vandrel.resolution.mode')).toBe(mode);
-    await page.waitForTimeout(300);
+    await page.waitForFunction('!stage.layer.getNumberOfRunningActions()');
     expect(await ask(page, 'layer.opacity')).toBe(150);
     await shoot(page, `window-${layout}`);
 
@@ -40,7 +40,7 @@ describe('a list', () => {
     const [top, bottom] = await ask<number[]>(page, '[view.max.y, view.min.y]');
     const middle = await placeOf(page, 'view');
     const at = (dy: number) => ({ x: middle.x - 80, y: middle.y + dy });
-    await page.waitForTimeout(700);
+    await page.waitForFunction('stage.view.barContainer.opacity === 255');
     await shoot(page, 'list');
 
     // A slow drag ends where the finger lifts.
@@ -50,9 +50,7 @@ describe('a list', () => {
 
     await swipe(page, at(200), at(-200), 5);
     const released = await position();
-    await page.waitForTimeout(500);
-    const flung = await position();
-    expect(released - flung).toBeGreaterThan(300);
+    await expect.poll(async () => released - (await position()), { timeout: 10_000 }).toBeGreaterThan(300);
     await shoot(page, 'list-flung');
 
     // Back up, and beyond the first row: it is pulled with resistance and springs back.
@@ -63,7 +61,7 @@ describe('a list', () => {
     await page.waitForFunction(`Math.abs(stage.view.getContainerPosition().y - ${top}) < 0.001`);
 
     await ask(page, 'void view.scrollTo(rows[24], 0.3)');
-    await page.waitForTimeout(500);
+    await page.waitForFunction('!stage.view.getNumberOfRunningActions()');
     expect(await ask(page, '[view.isVisibleNode(rows[24]), rows[0].visible, rows[39].visible]')).toEqual([
       true,
       false,

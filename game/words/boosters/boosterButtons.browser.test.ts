@@ -3,7 +3,6 @@ import type { Spot } from '../../../tests/eyes.page';
 import { type Player, play } from '../../../tests/game';
 import { goesTo } from '../../../tests/goesTo';
 
-const PACE = 3;
 /** Its wheel is "efli". */
 const LEVEL = 4;
 const POCKET_MONEY = 100;
@@ -36,7 +35,7 @@ const boosters: [name: string, id: number, price: number, letters: string[], ope
   ['a letter', 24, 475, ['i', 'e'], [2, 4]],
 ];
 for (const [name, id, price, letters, open] of boosters) {
-  const options = { level: LEVEL, user: { gold: price + POCKET_MONEY }, pace: PACE };
+  const options = { level: LEVEL, user: { gold: price + POCKET_MONEY } };
   play(`${name} is taken from those held, then bought, then too dear`, options, async (player) => {
     const uses = async (letter?: string) => {
       await player.taps(`hint_${id}`);
@@ -69,13 +68,17 @@ play('a finger that slips as it chooses a letter begins no word', { level: LEVEL
   await player.joins('f');
 });
 
-play('letters that are shuffled while cells open come to their places', { level: LEVEL }, async (player) => {
-  const listPlaces = async () =>
-    (await findLetters(player, 'efli')).map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).sort();
-  await holdsOne(player, 24);
-  const before = await listPlaces();
-  await player.taps('hint_24');
-  await player.joins('i');
-  await player.taps('ShuffleButton');
-  expect(await listPlaces()).toEqual(before);
-});
+play(
+  'letters that are shuffled while cells open come to their places',
+  { level: LEVEL, pace: 1 },
+  async (player) => {
+    const listPlaces = async () =>
+      (await findLetters(player, 'efli')).map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).sort();
+    await holdsOne(player, 24);
+    const before = await listPlaces();
+    await player.taps('hint_24');
+    await player.joins('i');
+    await player.taps('ShuffleButton');
+    expect(await listPlaces()).toEqual(before);
+  },
+);

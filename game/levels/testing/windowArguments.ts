@@ -1,0 +1,9 @@
+import { Level } from '#game';
+import type { WindowArguments } from '../../scenes/testing/windowTable';
+
+export const WINDOW_ARGUMENTS: WindowArguments = {
+  LevelStartWindow: () => [new Level(0, 14).getStartWindowOptions()],
+  VictoryWindow: 'it shows what the level has paid, and leaves that on the screen',
+  LoseWindow: 'it ends a level',
+  ShowOutcomeWindow: 'it is the step that opens one of those two',
+};

@@ -1,0 +1,174 @@
+import { basename } from 'node:path';
+import type { Page } from 'playwright-core';
+import { afterAll, expect, test } from 'vitest';
+import type { LAYOUTS, Player } from '../../../tests/game';
+import { listSources, openScreens } from './openScreens';
+
+/** What the player can do to close it. */
+const WAYS = {
+  button: (player: Player) => player.taps('closeButton'),
+  shadow: ({ page }: Player) => page.touchscreen.tap(25, page.viewportSize()!.height - 25),
+  'back key': (player: Player) => player.pressesBack(),
+};
+type Way = keyof typeof WAYS;
+
+const PATIENCE = { timeout: 30_000 };
+/** For what settles within a few frames. */
+const SOON = { timeout: 10_000, interval: 30 };
+
+/** Between them they have every way and lack every way, so they show that `listWays` sees what a window offers. */
+const KNOWN_WAYS: Record<string, Way[]> = {
+  AlertWindow: ['button', 'back key'],
+  RestartWindow: [],
+  FramedWindow: ['button', 'shadow', 'back key'],
+  BareWindow: ['button', 'shadow', 'back key'],
+  RoundButtonWindow: ['button', 'back key'],
+};
+
+/** Opens it and waits until it rests. Gives the name that the window calls itself by. */
+async function open(page: Page, name: string, focus?: string, stack?: boolean): Promise<string> {
+  await page.evaluate(([window, ...options]) => screens.open(window, ...options), [
+    name,
+    focus,
+    stack,
+  ] as const);
+  return waitForWindow(page, focus ?? 'test');
+}
+
+async function waitForWindow(page: Page, focus: string): Promise<string> {
+  const isAtRest = (owner: string) => {
+    const window = vandrel.focusManager.currentWindow();
+    const component = window && vandrel.ComponentMap.get(window, vandrel.WindowComponent);
+    // Decorations may move for ever.
+    const close = (window as { closeButton?: typeof window } | undefined)?.closeButton;
+    const isMoving = [close, close?.parent].some((node) => node?.getNumberOfRunningActions());
+    return (
+      window?.focus === owner && component?.isWindowLoaded() && window.visible && !isMoving && window.name
+    );
+  };
+  return (await page.waitForFunction(isAtRest, focus, PATIENCE)).jsonValue() as Promise<string>;
+}
+
+const listWays = (page: Page): Promise<Way[]> =>
+  page.evaluate(() => {
+    const { focusManager, pointerManager, ComponentUtils } = vandrel;
+    const window = focusManager.currentWindow()!;
+    const offers: Record<Way, unknown> = {
+      button: ComponentUtils.findChildByName(window, 'closeButton'),
+      shadow: pointerManager.listHandlersForTarget(window).length,
+      'back key': window.closeByHardwareBackButton,
+    };
+    return (Object.keys(offers) as Way[]).filter((way) => offers[way]);
+  });
+
+async function cover(page: Page, shown: string): Promise<void> {
+  await open(page, 'RoundButtonWindow', 'above', true);
+  expect(await page.evaluate(() => vandrel.focusManager.listWindows()[0]!.visible)).toBe(false);
+  await page.evaluate(() => vandrel.focusManager.currentWindow()!.close!());
+  expect(await waitForWindow(page, 'test')).toBe(shown);
+}
+
+const closeAll = (page: Page) => page.evaluate(() => vandrel.focusManager.closeAllWindows());
+
+/** The window is open, and is opened again for each further way. */
+async function closeInEveryWay(player: Player, name: string): Promise<void> {
+  const { page } = player;
+  const ways = await listWays(page);
+  if (KNOWN_WAYS[name]) expect(ways).toEqual(KNOWN_WAYS[name]);
+  if (!ways.length) await closeAll(page);
+  for (const [index, way] of ways.entries()) {
+    if (index) await open(page, name);
+    await WAYS[way](player);
+    await page
+      .waitForFunction(() => !vandrel.focusManager.isFocused(), null, PATIENCE)
+      .catch(() => {
+        throw new Error(`${name} does not close by its ${way}`);
+      });
+  }
+}
+
+const countTraces = (page: Page) =>
+  page.evaluate(() => ({ counts: screens.countTraces(), timers: listTimers() }));
+
+type Traces = Awaited<ReturnType<typeof countTraces>>;
+
+/**
+ * What is there more or less often than before. Timers that the game starts again and again are no trace, nor is that of
+ * the music, which begins whenever its file has come.
+ */
+async function expectNothingLeft(page: Page, name: string, before: Traces): Promise<void> {
+  const find = async () => {
+    const now = await countTraces(page);
+    const names = Object.keys({ ...before.counts, ...now.counts });
+    const changed = names.filter((key) => (now.counts[key] ?? 0) !== (before.counts[key] ?? 0));
+    const changes = changed.map((key) => `${key}: ${before.counts[key] ?? 0} -> ${now.counts[key] ?? 0}`);
+    const isNew = (timer: string) => !before.timers.includes(timer) && !timer.includes('playMusic');
+    return [...changes, ...now.timers.filter(isNew)];
+  };
+  await expect.poll(find, { ...SOON, message: `left behind by ${name}` }).toEqual([]);
+}
+
+async function visit(player: Player, name: string, triesWays: boolean): Promise<void> {
+  const { page } = player;
+  await page.evaluate((window) => screens.prepare(window), name);
+  const before = await countTraces(page);
+  const shown = await open(page, name);
+  const listCutOff = () => page.evaluate(() => screens.listCutOff());
+  await expect.poll(listCutOff, { ...SOON, message: `beyond the screen in ${name}` }).toEqual([]);
+  if (process.env.SHOTS) {
+    const { width, height } = page.viewportSize()!;
+    await page.screenshot({ path: `${process.env.SHOTS}/${name}-${width}x${height}.png` });
+  }
+  await cover(page, shown);
+  await (triesWays ? closeInEveryWay(player, name) : closeAll(page));
+  await expectNothingLeft(page, name, before);
+  await player.leaves();
+}
+
+/** A test for each `*Window.ts`. How a window closes does not depend on the layout, so only the upright one tries it. */
+export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
+  const files = listSources(/\/[A-Z]\w*Window\.ts$/).filter((path) => !path.includes('/testing/'));
+  const names = new Set([...files.map((path) => basename(path, '.ts')), ...Object.keys(KNOWN_WAYS)]);
+  const triesWays = layout === 'upright';
+  const findExcuse = ({ page }: Player, name: string) =>
+    page.evaluate((window) => screens.findExcuse(window), name);
+  let player: Player | undefined;
+
+  /** A window that fails may leave the game in any state, so the next one gets a new game. */
+  async function inGame(run: (player: Player) => Promise<void>): Promise<void> {
+    player ??= await openScreens({ layout });
+    try {
+      await run(player);
+    } catch (error) {
+      const { errors } = player;
+      await player.close();
+      player = undefined;
+      throw errors.length
+        ? new Error(`The page reported errors:\n${errors.join('\n')}`, { cause: error })
+        : error;
+    }
+  }
+
+  afterAll(() => player?.close());
+
+  for (const name of names) {
+    test(`${name} fits, is covered, closes and leaves nothing behind`, { timeout: 120_000 }, async ({
+      skip,
+    }) => {
+      let excuse: string | undefined;
+      await inGame(async (player) => {
+        excuse = await findExcuse(player, name);
+        if (!excuse) await visit(player, name, triesWays);
+      });
+      if (excuse) skip(excuse);
+    });
+  }
+
+  test('so do the windows that have no file of their name', { timeout: 300_000 }, () =>
+    inGame(async (player) => {
+      for (const name of await player.page.evaluate(() => screens.listWindows())) {
+        if (!names.has(name) && !(await findExcuse(player, name))) await visit(player, name, triesWays);
+      }
+    }),
+  );
+}

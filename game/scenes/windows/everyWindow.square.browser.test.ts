@@ -1,0 +1,3 @@
+import { testEveryWindow } from '../testing/everyWindow';
+
+testEveryWindow('square');

@@ -1,0 +1,54 @@
+/** The game as the browser tests of one run get it: packed and built once, whatever is edited meanwhile. */
+import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { build, type Plugin } from 'esbuild';
+import type { BuiltGame } from '../tools/gameServer';
+import { ContentError, packContent } from '../tools/packer';
+import { SCRIPTS, scriptOptions } from '../tools/scripts';
+
+/** Names the file for the runner's workers. Each run has its own, so several can share a source tree. */
+const VARIABLE = 'BUILT_GAME';
+
+async function buildGame(folder: string): Promise<BuiltGame> {
+  const manifest = join(folder, 'manifest.json');
+  await packContent({ manifest }).catch((error: unknown) => {
+    // What is sound has been packed; the rest fails the check of the content.
+    if (!(error instanceof ContentError)) throw error;
+    console.error(error.message);
+  });
+  const ownManifest: Plugin = {
+    name: 'own-manifest',
+    setup: ({ onResolve }) => onResolve({ filter: /^#manifest$/ }, () => ({ path: manifest })),
+  };
+  const scripts = Object.entries(SCRIPTS).map(async ([name, entry]) => {
+    const options = scriptOptions(entry, false);
+    // A source map is three quarters of a script, and no stack of a page goes through it.
+    const built = await build({ ...options, sourcemap: false, plugins: [ownManifest, ...options.plugins!] });
+    return [name, built.outputFiles![0]!.text];
+  });
+  return {
+    scripts: Object.fromEntries(await Promise.all(scripts)),
+    manifest: JSON.parse(await readFile(manifest, 'utf8')),
+  };
+}
+
+const makeFolder = () => mkdtemp(join(tmpdir(), 'quillery-'));
+const remove = (folder: string) => rm(folder, { recursive: true, force: true });
+
+/** The runner's global setup. Gives its teardown. */
+export async function setup(): Promise<() => Promise<void>> {
+  const folder = await makeFolder();
+  const file = join(folder, 'game.json');
+  await writeFile(file, JSON.stringify(await buildGame(folder)));
+  process.env[VARIABLE] = file;
+  return () => remove(folder);
+}
+
+/** The build of this run; outside the runner, a new one. */
+export async function readBuiltGame(): Promise<BuiltGame> {
+  const file = process.env[VARIABLE];
+  if (file) return JSON.parse(await readFile(file, 'utf8')) as BuiltGame;
+  const folder = await makeFolder();
+  return buildGame(folder).finally(() => remove(folder));
+}
