@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { root } from './paths';
 
 const CLASS =
-  /^(?:export )?(?:abstract )?class (\w+)(?:<[^{]*?>)?\s+extends (?:\w+\.)?(\w+).*?(?:\{\}$|^\})/gms;
+  /^(?:export )?(?:abstract )?class (\w+)(?:<[^{]*?>)?\s+extends (?:\w+\.)?(\w+).*?(?:\{\}$|^\}$)/gms;
 /** With `override` in front, the compiler has checked the name. */
 const HANDLER = /^ {2}(?:async )?(on[A-Z]\w*)(?:\(| =)/gm;
 /** A call, or a name in a prefab or a description. */
