@@ -1,7 +1,7 @@
-import type { AdsLimitTable, Availability } from '../game/core/config';
+import type { AdsLimitTable, Availability, Availables } from '../game/core/config';
 
 /** From which level on each feature is open, counted as the player counts. */
-export const availables: Record<string, Availability> = {
+export const availables = {
   LEADER_BOARD: { actualLevel: 9, coolmath: { debugMode: true } },
   WEEKLY_GOALS: { actualLevel: 21, youtube: { disabled: true } },
   DAILY_TASKS: { actualLevel: 21, youtube: { disabled: true } },
@@ -44,7 +44,7 @@ export const availables: Record<string, Availability> = {
   SHUFFLE_BOOSTER: { actualLevel: 3 },
   SLOT_MACHINE_MISSION: { actualLevel: 29 },
   SCORE_BAR: { actualLevel: 4 },
-};
+} satisfies Availables & Record<string, Availability>;
 
 const adTiers = ['payer', 'undecided', 'nonpayer20', 'nonpayer40', 'nonpayer80'];
 const off = undefined;

@@ -17,7 +17,7 @@ function stops(list: string[]): string {
   return list
     .map((stop, index) => {
       const [paint, place] = stop.split('@');
-      const [colour, opacity] = paint.split('/');
+      const [colour, opacity] = paint!.split('/');
       const offset = place ?? index / Math.max(1, list.length - 1);
       return `<stop offset="${offset}" stop-color="${colour}"${opacity ? ` stop-opacity="${opacity}"` : ''}/>`;
     })
@@ -65,7 +65,7 @@ export function once(name: string, draw: () => string): string {
 
 function collectUsed(shapes: string, used: Map<string, string>): void {
   for (const [, link, reused] of shapes.matchAll(/url\(#([^)]+)\)|href="#([^"]+)"/g)) {
-    const id = link ?? reused;
+    const id = link ?? reused!;
     const definition = definitions.get(id);
     if (!definition || used.has(id)) continue;
     used.set(id, definition);

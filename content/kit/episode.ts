@@ -5,7 +5,7 @@ import { fade, picture, plate, soft } from './draw';
  * A page of the map: an island with the path from level 1 to 15. The buttons stand on it where the map's
  * styles say (`LevelsView`); rows and columns here must agree with them.
  */
-export const COLUMNS = [-170, 0, 170];
+export const COLUMNS = [-170, 0, 170] as const;
 export const ROWS = [-270, -115, 40, 195, 350];
 
 function path(): string {

@@ -113,7 +113,7 @@ export const PARTS: readonly Part[] = readParts();
 
 function readParts(): Part[] {
   const groups = readDrawing('hero').matchAll(/^ {2}<g id="(\w+)"([^>/]*)(?:\/>|>\n(.*?)^ {2}<\/g>)/gms);
-  return Array.from(groups, ([, bone, attributes, content = '']) => {
+  return Array.from(groups, ([, bone = '', attributes = '', content = '']) => {
     const looks = new Map<string, string>();
     const usual = content.replace(
       /^ {4}<g id="\w+\.(\w+)" display="none">\n(.*?)^ {4}<\/g>\n/gms,
@@ -127,7 +127,7 @@ function readParts(): Part[] {
       .match(/data-pivot="(\S+) (\S+)"/)!
       .slice(1)
       .map(Number);
-    return { bone, parent: attributes.match(/data-parent="(\w+)"/)?.[1], pivot: [x, y], looks };
+    return { bone, parent: attributes.match(/data-parent="(\w+)"/)?.[1], pivot: [x!, y!], looks };
   });
 }
 
@@ -135,7 +135,7 @@ export const lookKey = (bone: string, look = '') => (look ? `${bone}.${look}` : 
 export const pictureKey = (bone: string, look = '') => `hero_${lookKey(bone, look).replace('.', '_')}_png`;
 
 export function boxOf(bone: string, look = ''): Box {
-  const [x, y, width, height] = BOXES[lookKey(bone, look)];
+  const [x, y, width, height] = BOXES[lookKey(bone, look)]!;
   return { x, y, width, height };
 }
 

@@ -127,9 +127,9 @@ function inOrder(bones: Record<string, Bone>): Record<string, Bone> {
   const sorted: Record<string, Bone> = {};
   const add = (name: string) => {
     if (sorted[name]) return;
-    const { parent } = bones[name];
+    const { parent } = bones[name]!;
     if (parent) add(parent);
-    sorted[name] = bones[name];
+    sorted[name] = bones[name]!;
   };
   for (const name of Object.keys(bones)) add(name);
   return sorted;

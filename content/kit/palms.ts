@@ -80,7 +80,7 @@ export function crown(): string {
     [-1, 16],
   ].map(
     ([x, y]) => `<circle cx="${x}" cy="${y}" r="14" fill="${fade('#9A5A36', '#5A2F1C')}"/>
-    <circle cx="${x - 4}" cy="${y - 5}" r="3.5" fill="#D99A6C" opacity=".8"/>`,
+    <circle cx="${x! - 4}" cy="${y! - 5}" r="3.5" fill="#D99A6C" opacity=".8"/>`,
   );
   return fronds.join('') + nuts.join('');
 }

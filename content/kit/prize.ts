@@ -70,7 +70,7 @@ export function prizeSkeleton(width: number, height: number, picture: string, ap
 
 /** Repeats a motion until the longer one beside it ends. */
 function loop<T>(keys: readonly Key<T>[], seconds: number): Key<T>[] {
-  const length = keys[keys.length - 1][0];
+  const length = keys[keys.length - 1]![0];
   const turns = Math.round(seconds / length);
   return Array.from({ length: turns }, (_, turn) =>
     keys

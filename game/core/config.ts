@@ -15,6 +15,13 @@ export interface Availability {
   [sourceOrProject: string]: Availability | number | string | boolean | undefined;
 }
 
+/**
+ * The rules by name. Whoever reads one names it here from its own file, and the page's table must then have it: an
+ * absent rule would mean "open".
+ */
+// biome-ignore lint/suspicious/noEmptyInterface: its members come from their owners
+export interface Availables {}
+
 export interface AdTier {
   disabled?: boolean;
   limit?: number | 'unlimited';
@@ -42,7 +49,7 @@ export interface BootConfig {
   buildTime: string;
   languages: string[];
   features: string[];
-  availables: Record<string, Availability>;
+  availables: Availables;
   adslimits: AdsLimitTable;
   persons: Record<string, Record<string, string>>;
   personsMinimal: Record<string, string>;
@@ -52,6 +59,11 @@ export interface BootConfig {
   metricsApiURL: string;
   crmApiURL: string;
   scoringURL: string;
+  /** The payments servers of the two regions, whichever this page talks to. */
+  globalPayApiURL?: string;
+  ruPayApiURL?: string;
+  /** Every file is asked for past all caches. */
+  noCache?: boolean;
   ruDeployment?: string;
   enDeployment?: string;
   enPublishUrl?: string;
@@ -75,7 +87,7 @@ declare global {
 /** Runs while the game script loads, before anything reads `vandrel.config`. */
 export function readBootConfig(): BootConfig {
   const config = globalThis.document?.quillery ?? ({} as BootConfig);
-  config.availables ??= {};
+  config.availables ??= {} as Availables;
   if (config.debugMode && 'dropDebugMode' in getRequestParameters(location.hash)) config.debugMode = false;
   globalThis.engine ??= 'html5';
   return config;

@@ -10,6 +10,12 @@ import { bundles } from '../bundles/catalogue';
 import { VirtualJson } from '../bundles/VirtualJson';
 import { vandrel } from '../vandrel';
 
+declare module '../hud/skins/SkinManager' {
+  interface SkinSlots {
+    spine: VirtualJson;
+  }
+}
+
 /** A data item of a bundle, or the key of a file that was loaded for itself. */
 export type SkeletonSource = VirtualJson | string;
 
@@ -46,7 +52,7 @@ export function hasSkin(name: string, source: SkeletonSource): boolean {
 
 /** The one that the active skins show in its place. */
 export function chooseBySkin(json: VirtualJson): VirtualJson {
-  return vandrel.skins.getSlot('spine', { json }) as VirtualJson;
+  return vandrel.skins.getSlot('spine', { json })!;
 }
 
 /** Parses a file once for each load of its bundle. */

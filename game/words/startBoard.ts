@@ -1,11 +1,12 @@
+import { addEntry } from '../core/addEntry';
 import { InitByType } from '../core/startHooks';
 import { levels } from '../vandrel';
 import { GameSaver } from './GameSaver';
 import { CookieJar } from './jar/CookieJar';
 import { registerMapMove } from './map/hoseMoveNext';
 
-InitByType.board = () => {
+addEntry(InitByType, 'board', () => {
   levels.gameSaver = new GameSaver();
   levels.cookieJar = new CookieJar();
   registerMapMove();
-};
+});

@@ -26,10 +26,14 @@ export class Faults {
     this.waiting.length = 0;
   }
 
+  describe(): string[] {
+    return this.waiting.map(({ fault, left }) => `${fault.kind} on ${fault.path ?? ''}…, ${left} to go`);
+  }
+
   take(path: string): Fault | undefined {
     const index = this.waiting.findIndex(({ fault }) => path.startsWith(fault.path ?? ''));
     if (index < 0) return undefined;
-    const entry = this.waiting[index];
+    const entry = this.waiting[index]!;
     if (--entry.left === 0) this.waiting.splice(index, 1);
     return entry.fault;
   }

@@ -5,5 +5,5 @@ test('two devices whose pages are killed at any moment never end with less than 
   const { faults, kills } = playInterrupted({ from: 1, to: 12 });
   expect(faults).toEqual([]);
   // A run that no longer hits the dangerous moments would prove nothing.
-  expect(Math.min(kills.pull, kills.push, kills.conflict)).toBeGreaterThan(50);
+  expect(Math.min(kills.pull!, kills.push!, kills.conflict!)).toBeGreaterThan(50);
 });

@@ -1,3 +1,4 @@
+import { addEntry } from '../../core/addEntry';
 import { InitByFeature } from '../../core/startHooks';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { vandrel } from '../../vandrel';
@@ -12,7 +13,7 @@ const PRICE_STEP = 10;
 rescaleLegacyCoins(RewardsConfig);
 
 /** The catalogues exist only now. A coin is worth four times as much, so what it buys keeps its price in money. */
-InitByFeature.legacy_coins = () => {
+addEntry(InitByFeature, 'legacy_coins', () => {
   const { Product, Products = {}, VirtualProducts = {} } = vandrel;
   if (Product) Product.HARD_TO_USD *= COIN_RATE;
   setCoinPacks(Products);
@@ -21,4 +22,4 @@ InitByFeature.legacy_coins = () => {
     const price = RewardsConfig[name]?.hardPrice;
     if (product && price) product.price = roundTo(PRICE_STEP, price);
   }
-};
+});

@@ -11,6 +11,12 @@ import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
 import { levels, vandrel } from '../../vandrel';
 
+declare module '../../scenes/focus/HudControls' {
+  interface Controls {
+    play_button: true;
+  }
+}
+
 const STYLE = defineStyles('PlayButtonView', {
   width: 300,
   height: 100,

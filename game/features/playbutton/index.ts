@@ -1,3 +1,4 @@
+import { addEntry } from '../../core/addEntry';
 import { InitByFeature } from '../../core/startHooks';
 import { vandrel } from '../../vandrel';
 import { PlayButton } from './PlayButton';
@@ -5,6 +6,6 @@ import { PlayButton } from './PlayButton';
 export { PlayButton } from './PlayButton';
 export { PlayButtonView } from './PlayButtonView';
 
-InitByFeature.playbutton = () => {
+addEntry(InitByFeature, 'playbutton', () => {
   vandrel.playButton = new PlayButton();
-};
+});

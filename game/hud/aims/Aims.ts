@@ -2,6 +2,7 @@ import { type Action, AnimateDelta, type Node, type Sprite, type SpriteFrame } f
 import { throwAsync } from '../../core/errors';
 import { toArray } from '../../core/lists';
 import type { Timeout } from '../../core/Timeouts';
+import type { ControlNames } from '../../scenes/focus/HudControls';
 import { isNodeOnScene } from '../../ui/layout/fitting';
 import type { FontStyle } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
@@ -11,7 +12,7 @@ export interface AimOptions {
   /** The highest one wins. */
   priority?: number;
   /** HUD controls that are shown while something lands. */
-  controls?: string | readonly string[];
+  controls?: ControlNames;
   /** Shows or hides the target itself, in place of `controls`. */
   toggle?: (visible: boolean, silent: boolean) => void;
   /** Milliseconds for which it stays shown after a landing. */

@@ -1,13 +1,21 @@
 import type { FrameHandle, Node } from '#engine';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { runCleaners } from '../../core/cleaners';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { vandrel } from '../../vandrel';
+
+type Counter = 'Gold' | 'Coins' | 'Avatar' | 'Lives' | 'Wands' | 'Workers' | 'BonusRoundTimer';
+export type MenuBarItemName = `${Counter}Item`;
+
+declare module '../../scenes/focus/HudControls' {
+  interface Controls extends Record<`MenuBar${MenuBarItemName}${'' | '.Plus'}`, true> {}
+}
 
 /** Subscribes `update` to whatever may change the answer, with the item as the owner. */
 type Updater = (this: MenuBarItem, update: () => void) => void;
 
 export interface MenuBarItemConfig {
-  name: string;
+  name: MenuBarItemName;
   availableOnScenes?: readonly string[];
   hiddenByDefault?: boolean | readonly string[];
   /** The kind of reward that lands on it. */
@@ -46,7 +54,7 @@ export class MenuBarItem {
   getName(): string {
     return this.config.name;
   }
-  getControlName(): string {
+  getControlName(): ControlName {
     return `MenuBar${this.config.name}`;
   }
   getTargetTypes(): MenuBarItemConfig['targets'] {

@@ -9,6 +9,12 @@ import { vandrel } from '../../vandrel';
 import { type SceneDecor, SceneDecors } from '../skins/SceneDecors';
 import type { MenuBarTextView } from './MenuBarTextView';
 
+declare module '../skins/SkinManager' {
+  interface SkinSlots {
+    menuBarItem: SceneDecor;
+  }
+}
+
 interface Options {
   /** The colour is a skin of the sparks; the place is counted from the icon. */
   sparks: { color: string; x: number; y: number };
@@ -23,7 +29,7 @@ export class MenuBarItemBehavior extends ScriptComponent<Options> {
   countAction?: Action;
 
   decorate(node: Node, name: string): void {
-    SceneDecors.add(node, vandrel.skins.getSlot<SceneDecor>('menuBarItem', { name }));
+    SceneDecors.add(node, vandrel.skins.getSlot('menuBarItem', { name }));
   }
 
   animateIcon(icon: Node, count: number, withSparks: boolean): void {

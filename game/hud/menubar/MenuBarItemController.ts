@@ -4,6 +4,7 @@ import { ComponentMap } from '../../media/ComponentMap';
 import { pendingRewards } from '../../player/rewards/PendingRewards';
 import { Rebuildable } from '../../scenes/components/Rebuildable';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { resolveProperty } from '../../scenes/prefabs/references';
 import type { PointerHandler } from '../../ui/input/PointerHandler';
 import { applyHover, onClick } from '../../ui/input/pointers';
@@ -154,7 +155,7 @@ export class MenuBarItemController extends ScriptComponent<{ item: unknown; text
     const button = this.node.getChildByName('plusButton');
     if (!button) return;
     const { focusManager } = vandrel;
-    const control = `${this.item.getControlName()}.Plus`;
+    const control = `${this.item.getControlName()}.Plus` as ControlName;
     const toggle = (visible: boolean, silent: boolean) =>
       this.behavior.togglePlusButton(button, visible, silent);
     focusManager.registerControl(control, button.createListener(toggle));

@@ -1,12 +1,22 @@
 import { Node, type Size } from '#engine';
+import { addEntries } from '../../core/addEntry';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import type { ImageFont } from '../../ui/text/ImageFont';
 import { generateImageText } from '../../ui/text/texts';
 
-FONTS.MENUBAR_TEXT = { size: 40, color: COLORS.WHITE, name: 'nostroke' };
-FONTS.MENUBAR_TEXT_DELTA = { size: 50, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE };
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    MENUBAR_TEXT: FontStyle;
+    MENUBAR_TEXT_DELTA: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  MENUBAR_TEXT: { size: 40, color: COLORS.WHITE, name: 'nostroke' },
+  MENUBAR_TEXT_DELTA: { size: 50, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+});
 
 /** The number of a counter. A long one shrinks into its room, whatever scale the view has while it pulses. */
 export class MenuBarTextView extends Node {

@@ -1,3 +1,4 @@
+import type { FrameHandle } from '#engine';
 import { vandrel } from '../../vandrel';
 import { DEFAULT_SLOTS, type Slots } from './defaultSkin';
 
@@ -5,6 +6,15 @@ export interface Skin {
   slots: Slots;
   /** Has the skin's pictures. */
   bundle?: string;
+}
+
+/**
+ * What each slot answers. Whoever asks for a slot names it here from its own file:
+ * `declare module '../hud/skins/SkinManager' { interface SkinSlots { sidebarBg: FrameHandle } }`.
+ */
+export interface SkinSlots {
+  /** A skin may replace any icon, under the key of its frame. */
+  [frame: `${string}_png`]: FrameHandle;
 }
 
 type Question = object;
@@ -38,13 +48,12 @@ export class SkinManager {
     this.active = names.flatMap((name) => SkinManager.SKINS[name] ?? []);
   }
 
-  /** Whoever asks knows the type of the slot. */
-  getSlot<T = unknown>(name: string, question?: Question): T | undefined {
+  getSlot<Name extends keyof SkinSlots>(name: Name, question?: Question): SkinSlots[Name] | undefined {
     for (const { slots } of this.active) {
       const own = answer(slots, name, question) ?? undefined;
-      if (own !== undefined) return own as T;
+      if (own !== undefined) return own as SkinSlots[Name];
     }
-    return answer(this.defaultSlots, name, question) as T | undefined;
+    return answer(this.defaultSlots, name, question) as SkinSlots[Name] | undefined;
   }
 
   getLink(link: string): string {

@@ -1,5 +1,6 @@
 import { type AlignmentRule, type FrameHandle, Node, type Point, type Size, Sprite } from '#engine';
 import type { VirtualJson } from '../../bundles/VirtualJson';
+import { addEntries } from '../../core/addEntry';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { intervalToString, parseInterval } from '../../core/intervals';
 import { Spine } from '../../media/Spine';
@@ -16,13 +17,21 @@ import type { ProgressBarSkin } from '../bars/progressBarSkins';
 import { ScaledProgressBar } from '../bars/ScaledProgressBar';
 import { CountDown } from './CountDown';
 
-FONTS.TIMER_TEXT = {
-  size: 40,
-  color: COLORS.WHITE,
-  stroke: DECORATORS.IMAGE_FONT_STROKE,
-  name: 'default',
-  fnt: true,
-};
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    TIMER_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  TIMER_TEXT: {
+    size: 40,
+    color: COLORS.WHITE,
+    stroke: DECORATORS.IMAGE_FONT_STROKE,
+    name: 'default',
+    fnt: true,
+  },
+});
 
 /** What a view needs of a countdown. */
 export type CountDownModel = Pick<

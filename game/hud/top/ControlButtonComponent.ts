@@ -1,11 +1,16 @@
 import { easeBackIn, easeBackOut, type Node, ScaleTo } from '#engine';
 import { BaseComponent } from '../../scenes/components/BaseComponent';
 import { resolveProperty } from '../../scenes/prefabs/references';
-import { registerComponent } from '../../scenes/prefabs/registry';
 import type { Button } from '../../ui/widgets/Button';
 import { vandrel } from '../../vandrel';
 import { type SceneDecor, SceneDecors } from '../skins/SceneDecors';
 import type { ControlButton } from './ControlButtons';
+
+declare module '../skins/SkinManager' {
+  interface SkinSlots {
+    controlButton: SceneDecor;
+  }
+}
 
 const SECONDS = 0.2;
 const SMALL = 0.3;
@@ -21,7 +26,7 @@ export class ControlButtonComponent extends BaseComponent<{ logic?: unknown }, B
 
   override onAttach(): void {
     const { logic, node } = this;
-    SceneDecors.add(node, vandrel.skins.getSlot<SceneDecor>('controlButton', { target: node }));
+    SceneDecors.add(node, vandrel.skins.getSlot('controlButton', { target: node }));
     if (!logic.updateAttention) return;
     // The last button made hears of it; its listener falls silent with its scene.
     logic.onUpdateAttention = node.createListener((on: boolean) => node.setAttention(on));
@@ -53,5 +58,3 @@ export class ControlButtonComponent extends BaseComponent<{ logic?: unknown }, B
     node.runAction(new ScaleTo(SECONDS, SMALL).easing(easeBackIn()).setFinalize(() => node.setScale(0)));
   }
 }
-
-registerComponent('ControlButtonComponent', ControlButtonComponent);

@@ -1,8 +1,8 @@
 import type { FrameHandle, Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import type { Availability, Availables } from '../../core/config';
 import { getRunningScene } from '../../media/runningScene';
 import { levels, vandrel } from '../../vandrel';
-import type { Availability, Availables } from '../../core/config';
 
 declare module '../../core/config' {
   interface Availables {

@@ -1,9 +1,9 @@
+import type { Availables } from '../../core/config';
 import { EventEmitter } from '../../core/EventEmitter';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { vandrel } from '../../vandrel';
 import { type BoosterRow, type BoosterType, getBoosterPrice } from './boosterTable';
-import type { Availables } from '../../core/config';
-import type { ControlName } from '../../scenes/focus/HudControls';
 
 declare module '../../scenes/focus/HudControls' {
   interface Controls {

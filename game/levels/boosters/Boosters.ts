@@ -1,5 +1,7 @@
+import type { Availability } from '../../core/config';
 import { FORCE_IDS } from '../../core/forceIds';
 import { PseudoRandom } from '../../core/PseudoRandom';
+import { shape } from '../../core/shapes';
 import type { BoosterAmounts } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
@@ -7,6 +9,13 @@ import type { Booster } from './Booster';
 import { BOOSTER_TYPES, type BoosterRow, type BoosterType, getBoosterPrice } from './boosterTable';
 import { HintBooster } from './HintBooster';
 import { OpenLetterBooster } from './OpenLetterBooster';
+
+declare module '../../core/config' {
+  interface Availables {
+    HINT_BOOSTER: Availability;
+    OPEN_LETTER_BOOSTER: Availability;
+  }
+}
 
 declare module '../../player/sync/SyncAdapters' {
   interface SyncTables {
@@ -77,13 +86,14 @@ export class Boosters {
 
   // What is stored
 
+  /** Who has lost the user record counts as new, and keeps the boosters. */
   initialize(): void {
-    this.data = {};
+    this.load();
     this.addInitAmount();
   }
 
   load(): void {
-    this.data = vandrel.dataLoader.loadRecord<BoosterAmounts>(TYPES.BOOSTERS) ?? {};
+    this.data = vandrel.dataLoader.read(TYPES.BOOSTERS, shape.table(shape.count(0)));
   }
 
   save(withSync?: boolean): void {

@@ -1,3 +1,4 @@
+import type { Availables } from '../../core/config';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 
 /** Rewards name boosters by what they are worth, so that every game can give its own. */
@@ -18,7 +19,7 @@ export interface BoosterRow {
   /** Ads that can earn one. */
   limit: string;
   /** Name of the rule by which it opens. */
-  available: string;
+  available: keyof Availables;
   executeEffect?: string;
 }
 

@@ -1,10 +1,17 @@
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { addCleaner } from '../../core/cleaners';
+import type { Availability } from '../../core/config';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { vandrel } from '../../vandrel';
 import { FPS } from './FPS';
 import type { GameBase } from './GameBase';
+
+declare module '../../core/config' {
+  interface Availables {
+    STATISTICS_MINIMAL: Availability;
+  }
+}
 
 /** A silent one skips what moves. */
 export type IntroAction = (next: Next, silent?: boolean) => void;

@@ -2,6 +2,7 @@ import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { Plot } from '../../scenes/stage/Plot';
 import { vandrel } from '../../vandrel';
@@ -11,7 +12,6 @@ import { OUTCOME_FOCUS, VictoryWindowRewards } from '../windows/VictoryWindowRew
 import { OUTCOMES } from './outcomes';
 import { SaveFinalResultsAction } from './SaveFinalResultsAction';
 import { ShowOutcomeWindow } from './ShowOutcomeWindow';
-import type { ControlName } from '../../scenes/focus/HudControls';
 
 interface RewardingMission {
   logic?: { receiveRewards?(done: Next): void };

@@ -12,6 +12,7 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
 import { CENTER } from '../../scenes/components/alignments';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { HORIZONTAL } from '../../ui/layout/fitting';
@@ -23,7 +24,13 @@ import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
-FONTS.GAME_MESSAGE_TEXT = { size: 86, color: COLORS.COLOR_WINDOW_TEXT, fnt: true };
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    GAME_MESSAGE_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, { GAME_MESSAGE_TEXT: { size: 86, color: COLORS.COLOR_WINDOW_TEXT, fnt: true } });
 
 const STYLE = defineStyles('GameMessageView', {
   pattern: { ...CENTER } as PlaceRule,

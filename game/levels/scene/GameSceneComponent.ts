@@ -1,5 +1,6 @@
 import { type Node, pool } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import type { VirtualUrl } from '../../bundles/VirtualUrl';
 import type { Next } from '../../core/ActionPlayer';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
@@ -14,7 +15,6 @@ import type { Level } from '../model/Level';
 import { animateOutcome } from '../outcome/animateOutcome';
 import { GameMessageView } from './GameMessageView';
 import { GAME_SCENE_STYLE, type GameStyling, getBackgroundStyles } from './gameSceneStyling';
-import type { VirtualUrl } from '../../bundles/VirtualUrl';
 
 declare module '../../hud/skins/SkinManager' {
   interface SkinSlots {

@@ -2,6 +2,7 @@ import {
   type Action,
   type AlignmentRule,
   CallFunc,
+  type Color,
   DelayTime,
   easeBackOut,
   easeInOut,
@@ -19,6 +20,7 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { VirtualJson } from '../../bundles/VirtualJson';
+import { addEntries } from '../../core/addEntry';
 import { Spine } from '../../media/Spine';
 import type { SkeletonSource } from '../../media/skeletonFiles';
 import type { Reward } from '../../player/rewards/Reward';
@@ -27,14 +29,34 @@ import { CENTER } from '../../scenes/components/alignments';
 import { createScale9Sprite } from '../../ui/images';
 import { fitToBox } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
-import { FONTS } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
 
-COLORS.CUSTOM_REWARD_TOOLTIP_COLOR = { r: 148, g: 49, b: 19, a: 255 };
-FONTS.CUSTOM_REWARD_TOOLTIP_TEXT = { size: 40, color: COLORS.CUSTOM_REWARD_TOOLTIP_COLOR, fnt: true };
+declare module '../../hud/skins/SkinManager' {
+  interface SkinSlots {
+    sidebarBg: FrameHandle;
+  }
+}
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    CUSTOM_REWARD_TOOLTIP_TEXT: FontStyle;
+  }
+}
+
+declare module '../../ui/styles/colors' {
+  interface Colors {
+    CUSTOM_REWARD_TOOLTIP_COLOR: Color;
+  }
+}
+
+addEntries(COLORS, { CUSTOM_REWARD_TOOLTIP_COLOR: { r: 148, g: 49, b: 19, a: 255 } });
+addEntries(FONTS, {
+  CUSTOM_REWARD_TOOLTIP_TEXT: { size: 40, color: COLORS.CUSTOM_REWARD_TOOLTIP_COLOR, fnt: true },
+});
 
 const STYLE = defineStyles('CustomRewardView', {
   y: 120,

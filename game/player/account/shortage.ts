@@ -1,4 +1,5 @@
 import { Messages } from '../../bundles/Messages';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { vandrel } from '../../vandrel';
 import { Flags } from '../Flags';
 
@@ -13,7 +14,7 @@ export function offerSoft(): void {
   openShop('ShopWindowNoSoft', 'SoftCurrencyShopWindow', ['MenuBarGoldItem', 'MenuBarCoinsItem']);
 }
 
-function openShop(focus: string, name: ShopWindow, control: string[]): void {
+function openShop(focus: string, name: ShopWindow, control: ControlName[]): void {
   const { flags, notification, focusManager } = vandrel;
   const Shop = vandrel[name];
   if (!Shop || flags.monetization === Flags.MONETIZATION_DISABLED) {

@@ -6,13 +6,13 @@ import type { TargetNode } from '../../hud/aims/Aims';
 import { CollectEffect } from '../../media/actions/CollectEffect';
 import { getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { fitToBox } from '../../ui/layout/fitting';
 import { vandrel } from '../../vandrel';
 import { collectAction } from './collectAction';
 import { FLIGHTS, isCustomFlight } from './flightKinds';
 import { type Amount, isEmptyAmount, type RewardType, type ViewUpdate } from './RewardType';
 import { RewardTypes, registerReward } from './RewardTypes';
-import type { ControlName } from '../../scenes/focus/HudControls';
 
 /** About the receipt of a reward. */
 export interface RewardOptions {
@@ -119,7 +119,7 @@ export class Reward {
   }
 
   listControls(): ControlName[] {
-    return [...toArray((this.descriptor.controls ?? []) as string | string[])];
+    return [...toArray((this.descriptor.controls ?? []) as ControlName | ControlName[])];
   }
 
   listBundles(): string[] {

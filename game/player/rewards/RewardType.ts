@@ -1,6 +1,7 @@
 import type { FrameHandle, Node } from '#engine';
 import { isObject } from '../../core/records';
 import type { SkeletonSource } from '../../media/skeletonFiles';
+import type { ControlNames } from '../../scenes/focus/HudControls';
 import type { Reward, RewardOptions } from './Reward';
 
 /** Runs when the reward's icons have landed. */
@@ -40,7 +41,7 @@ export class RewardType {
   /** Left out where rewards are listed. */
   invisible?: boolean;
   /** The HUD controls to show while it flies. */
-  controls?: Names;
+  controls?: ControlNames;
   /** One of the kinds of `Reward`. */
   flyingAnimation?: number;
   target?: string;

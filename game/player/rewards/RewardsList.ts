@@ -5,6 +5,7 @@ import { isEmpty } from '../../core/texts';
 import { vandrel } from '../../vandrel';
 import './baseTypes';
 import './missionType';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { FLIGHTS } from './flightKinds';
 import { type CollectRewardOptions, Reward, type RewardOptions } from './Reward';
 import type { RewardRecord } from './RewardRecord';
@@ -130,7 +131,7 @@ export class RewardsList {
     return this.rewards;
   }
 
-  listControls(): string[] {
+  listControls(): ControlName[] {
     return this.rewards.flatMap((reward) => reward.listControls());
   }
 

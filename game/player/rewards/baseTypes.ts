@@ -15,7 +15,8 @@ import { registerReward } from './RewardTypes';
 const icon = (name = ''): FrameHandle | undefined => bundles.reward_icons?.frames[name];
 
 /** An active skin may bring pictures of its own. */
-const skinIcon = (name: string): FrameHandle | undefined => vandrel.skins.getSlot(name) ?? icon(name);
+const skinIcon = (name: `${string}_png`): FrameHandle | undefined =>
+  vandrel.skins.getSlot(name) ?? icon(name);
 
 /** A reward record may come from a server, with digits as text or worse. */
 function readAmount(type: string, value: unknown): number {

@@ -2,7 +2,7 @@ import { type Action, CallFunc, DelayTime, director, type Node, Sequence, type S
 import type { TargetNode } from '../../hud/aims/Aims';
 import { animateCollect } from '../../media/animations/collecting';
 import { getMovingNode } from '../../media/runningScene';
-import { type FontStyle, FONTS } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
 import { FLIGHTS } from './flightKinds';
 import { burstCollect, jumpCollectIcons } from './iconFlights';

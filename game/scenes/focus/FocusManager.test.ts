@@ -3,6 +3,7 @@ import { director, Node, Scene } from '#engine';
 import { vandrel } from '../../vandrel';
 import type { WindowNode } from '../components/WindowNode';
 import { FocusManager } from './FocusManager';
+import type { ControlName } from './HudControls';
 
 type Next = () => void;
 
@@ -161,25 +162,25 @@ test('a touch that overtakes the timer of a free screen counts, unless somebody 
 });
 
 test('controls of the HUD show for whom they are wanted', () => {
-  const seen: Record<string, boolean[]> = { coins: [], jar: [], bag: [] };
-  const register = (name: string, hidden?: boolean | string[]) =>
+  const seen: Record<string, boolean[]> = { MenuBarCoinsItem: [], cookieJar: [], treasureBag: [] };
+  const register = (name: ControlName, hidden?: boolean | string[]) =>
     focus.registerControl(name, (visible) => seen[name]!.push(visible), hidden);
-  register('coins');
-  register('jar', ['game']);
-  register('bag', true);
+  register('MenuBarCoinsItem');
+  register('cookieJar', ['game']);
+  register('treasureBag', true);
   const last = () => Object.values(seen).map((changes) => changes[changes.length - 1]);
   expect(last()).toEqual([true, true, false]);
 
-  focus.display({ focus: 'shop', control: ['coins', 'bag'], action: hold });
+  focus.display({ focus: 'shop', control: ['MenuBarCoinsItem', 'treasureBag'], action: hold });
   vi.runAllTimers();
   expect(last()).toEqual([true, false, true]);
-  focus.showControlsTemporary('jar');
+  focus.showControlsTemporary('cookieJar');
   scene = 'game';
   end();
   vi.runAllTimers();
   expect(last()).toEqual([true, true, false]);
-  focus.hideControlsTemporary('jar');
+  focus.hideControlsTemporary('cookieJar');
   expect(last()).toEqual([true, false, false]);
   // Nobody is told twice.
-  expect(seen.coins).toEqual([true]);
+  expect(seen.MenuBarCoinsItem).toEqual([true]);
 });

@@ -6,7 +6,7 @@ import { ComponentMap } from '../../media/ComponentMap';
 import { vandrel } from '../../vandrel';
 import type { WindowNode } from '../components/WindowNode';
 import { WindowComponent } from '../windows/WindowComponent';
-import { HudControls, listNames } from './HudControls';
+import { type ControlNames, HudControls, listNames } from './HudControls';
 import { windowStep } from './windowStep';
 
 type Callback = () => void;
@@ -39,7 +39,7 @@ export interface FocusOptions {
   important?: boolean;
   filter?: () => unknown;
   /** The HUD controls to show. */
-  control?: string | readonly string[];
+  control?: ControlNames;
   /** Those that are shown now stay. */
   keepControls?: boolean;
 }

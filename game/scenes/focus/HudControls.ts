@@ -24,7 +24,8 @@ interface ToggledView extends Node {
 /** The change of two focuses that follow each other closely is not worth a movement. */
 const UPDATE_DELAY_MS = 100;
 
-export const listNames = <Name extends string>(names: Name | readonly Name[] = []): Name[] => toArray(names as Name | Name[]);
+export const listNames = <Name extends string>(names: Name | readonly Name[] = []): Name[] =>
+  toArray(names as Name | Name[]);
 
 /** Which buttons and counters around the scene are shown: each focus names those that it wants. */
 export abstract class HudControls extends EventEmitter<{ changeFocus: [] }> {
@@ -39,7 +40,11 @@ export abstract class HudControls extends EventEmitter<{ changeFocus: [] }> {
   abstract controls: string[];
   abstract isFocused(): boolean;
 
-  registerControl(name: ControlName, listener: ControlListener | ToggledView, hidden?: HiddenByDefault): void {
+  registerControl(
+    name: ControlName,
+    listener: ControlListener | ToggledView,
+    hidden?: HiddenByDefault,
+  ): void {
     const isView = typeof listener !== 'function';
     this.onControlsListeners[name] = isView ? listener.createListener(listener.toggle) : listener;
     delete this.lastControlsVisible[name];

@@ -10,25 +10,34 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { addEntries } from '../../core/addEntry';
 import type { Availability } from '../../core/config';
 import type { ScaledProgressBar } from '../../hud/bars/ScaledProgressBar';
 import { Glare } from '../../media/actions/Glare';
 import { Spine } from '../../media/Spine';
 import { fitToBox } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
-import { FONTS } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
 import { getLoadingText } from './loadingTexts';
 
-FONTS.LOADING_TEXT = {
-  size: 40,
-  color: COLORS.WHITE,
-  stroke: { color: color(86, 47, 33), size: 3 },
-  fnt: true,
-};
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    LOADING_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  LOADING_TEXT: {
+    size: 40,
+    color: COLORS.WHITE,
+    stroke: { color: color(86, 47, 33), size: 3 },
+    fnt: true,
+  },
+});
 
 const STYLE = defineStyles('LoaderSceneBackground', {
   pointer: { dx: -70, dy: 0 },

@@ -2,21 +2,30 @@ import { DelayTime, Node, Sequence, Show, TEXT_ALIGNMENT_CENTER } from '#engine'
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
+import { addEntries } from '../../core/addEntry';
 import { Spine } from '../../media/Spine';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
-import { FONTS } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
 import { CENTER } from '../components/alignments';
 
-FONTS.LOADING_ANIMATION_TEXT = {
-  size: 45,
-  color: COLORS.WHITE,
-  stroke: DECORATORS.WINDOW_WHITE_TEXT_STROKE,
-  shadow: DECORATORS.WHITE_TEXT_SHADOW,
-};
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    LOADING_ANIMATION_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  LOADING_ANIMATION_TEXT: {
+    size: 45,
+    color: COLORS.WHITE,
+    stroke: DECORATORS.WINDOW_WHITE_TEXT_STROKE,
+    shadow: DECORATORS.WHITE_TEXT_SHADOW,
+  },
+});
 
 interface LoadingStyle {
   text?: typeof CENTER & { width: number; height: number };

@@ -2,6 +2,7 @@ import type { Node } from '#engine';
 import { plugins } from '../../bundles/plugins';
 // Classes are registered while scripts load, and the check below asks for the configuration.
 import '../../core/config';
+import { addEntry } from '../../core/addEntry';
 import { type Component, componentNames } from '../../media/ComponentMap';
 import { vandrel } from '../../vandrel';
 import type { BuildContext, NodeDescription } from './BuildContext';
@@ -35,6 +36,7 @@ export function isPluginComponent(name: string): boolean {
   return /(Controller|PropertySource|Behaviou?r)$/.test(name);
 }
 
+/** Unlike in the other registries, a later class of the same name is meant to replace the earlier one. */
 export function registerComponent(name: string, componentClass: ComponentClass): void {
   checkPlugin(name, plugins.installing, 'registered from plugin install');
   if (!componentClass)
@@ -49,7 +51,7 @@ export function unregisterComponent(name: string): void {
 }
 
 export function registerPrimitive(type: string, properties: PropertyTable, factory: Factory): void {
-  PRIMITIVES[type] = { type, factory };
+  addEntry(PRIMITIVES, type, { type, factory });
   PROPERTIES[type] = { ...properties };
   for (const [name, property] of Object.entries(NODE_PROPERTIES)) PROPERTIES[type][name] ??= property;
 }

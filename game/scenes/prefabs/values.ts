@@ -7,9 +7,9 @@ import { VirtualResource } from '../../bundles/VirtualResource';
 import { VirtualUrl } from '../../bundles/VirtualUrl';
 import { throwAsync } from '../../core/errors';
 import { type Fields, isRecord } from '../../core/records';
-import { COLORS } from '../../ui/styles/colors';
+import { findColor } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
-import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { type FontStyle, findFont } from '../../ui/styles/fonts';
 import { needUpdateSizes } from '../../ui/styles/scaling';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
 import type { CustomIcons } from '../../ui/widgets/textIcons';
@@ -58,7 +58,7 @@ export function resolveColor(value: unknown, context: BuildContext): Color | und
     return color(r!, g!, b!, a);
   }
   if (typeof found !== 'string') return found as Color | undefined;
-  if (!found.startsWith('0x')) return COLORS[found];
+  if (!found.startsWith('0x')) return findColor(found);
   const rgb = Number.parseInt(found, 16);
   return color((rgb >> 16) & 255, (rgb >> 8) & 255, rgb & 255);
 }
@@ -73,8 +73,9 @@ function resolveDecorator(value: unknown, context: BuildContext): unknown {
 export function resolveFont(value: unknown, context: BuildContext): FontStyle | undefined {
   const { value: found, context: origin } = resolveValue(value, context);
   if (typeof found === 'string') {
-    if (!FONTS[found]) throwAsync(`Unknown font "${found}"`);
-    return FONTS[found];
+    const font = findFont(found);
+    if (!font) throwAsync(`Unknown font "${found}"`);
+    return font;
   }
   if (!isRecord(found)) return undefined;
   const font: Fields = { ...found };

@@ -17,6 +17,7 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { addEntries } from '../../core/addEntry';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
@@ -30,14 +31,20 @@ import { vandrel } from '../../vandrel';
 import type { Decors } from './Decors';
 import type { Title } from './windowParams';
 
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    WINDOW_TITLE_TEXT: FontStyle;
+    NOBG_WINDOW_TITLE_TEXT: FontStyle;
+  }
+}
+
 const titleFont = (): FontStyle => ({
   size: 70,
   color: COLORS.COLOR_BROWN,
   stroke: DECORATORS.TRANSPARENT_BLACK_3PX,
   fnt: true,
 });
-FONTS.WINDOW_TITLE_TEXT = titleFont();
-FONTS.NOBG_WINDOW_TITLE_TEXT = titleFont();
+addEntries(FONTS, { WINDOW_TITLE_TEXT: titleFont(), NOBG_WINDOW_TITLE_TEXT: titleFont() });
 
 /** The plate of one kind of window. Lists hold one value for each layout mode. */
 interface TitleStyle {

@@ -1,8 +1,9 @@
 import { director, type Node } from '#engine';
 import { vandrel } from '../../vandrel';
 import { ComponentUtils } from '../components/ComponentUtils';
+import type { ControlName } from '../focus/HudControls';
 
-const MENU_BAR_CONTROLS = [
+const MENU_BAR_CONTROLS: ControlName[] = [
   'MenuBarGoldItem',
   'MenuBarAvatarItem',
   'MenuBarLivesItem',

@@ -2,8 +2,8 @@ import { Node } from '#engine';
 import { once } from '../../core/callbacks';
 import type { Subscription } from '../../core/EventEmitter';
 import { getMovingNode } from '../../media/runningScene';
-import { vandrel } from '../../vandrel';
 import type { ControlName } from '../../scenes/focus/HudControls';
+import { vandrel } from '../../vandrel';
 
 const FOCUS = 'dragging';
 

@@ -1,3 +1,4 @@
+import type { ControlName } from '../../scenes/focus/HudControls';
 import type { PointerTouch } from './PointerTouch';
 import type { TouchTrack } from './TouchTrack';
 
@@ -32,7 +33,7 @@ export interface PointerOptions {
   /** Only moves along the direction of the scroll view count. */
   dragDirection?: boolean;
   /** Controls of the screen that stay while dragging. */
-  dragControls?: readonly string[];
+  dragControls?: readonly ControlName[];
   /** The drag starts with the press. */
   instantDrag?: boolean;
   /** The drag starts only after the node was held for a moment. */

@@ -1,9 +1,6 @@
 import { type Color, color } from '#engine';
 
-/**
- * Fonts, strokes and shadows hold these very objects. So a skin that changes a colour in place recolours all of them.
- */
-export const COLORS: Record<string, Color> = {
+const SHARED_COLORS = {
   BLACK: color(0, 0, 0),
   BLACK_STROKE: color(0, 0, 0, 90),
   COLOR_GRAY: color(200, 200, 200),
@@ -64,3 +61,14 @@ export const COLORS: Record<string, Color> = {
   COLOR_LIGHT_TERRACOTTA: color(189, 114, 74),
   COLOR_LIGHT_LIGHT_TERRACOTTA: color(223, 172, 123),
 };
+
+/** Whoever brings a colour names it here from its own file, and enters it with `addEntries(COLORS, …)`. */
+export interface Colors extends Record<keyof typeof SHARED_COLORS, Color> {}
+
+/**
+ * Fonts, strokes and shadows hold these very objects. So a skin that changes a colour in place recolours all of them.
+ */
+export const COLORS = SHARED_COLORS as Colors;
+
+/** For a name that comes from data, such as a prefab. */
+export const findColor = (name: string): Color | undefined => COLORS[name as keyof Colors];

@@ -22,7 +22,7 @@ export interface FontStyle {
 /** Plain letters for long texts, such as the support chat. */
 const STRICT = bundles.chat?.urls.strict_font_ttf as VirtualUrl | undefined;
 
-export const FONTS: Record<string, FontStyle> = {
+const SHARED_FONTS = {
   VICTORY_TEXT: { size: 56, color: COLORS.WHITE, shadow: DECORATORS.WHITE_TEXT_SHADOW },
   FBLOGINORINVITE_TEXT: { size: 28, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
   BUTTON_TEXT: { size: 50, color: COLORS.WHITE, stroke: DECORATORS.TRANSPARENT_BLACK_3PX },
@@ -124,6 +124,17 @@ export const FONTS: Record<string, FontStyle> = {
   STICKER_JOKER_BUTTON_TEXT: { size: 80, color: COLORS.WHITE, shadow: DECORATORS.BUTTON_TEXT_SHADOW },
   PRIZE_BAR_TEXT: { size: 30, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE, name: 'default' },
   PINBALL_CHIPS_TEXT: { size: 55, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
-};
+} satisfies Record<string, FontStyle>;
+
+/**
+ * Whoever brings a font names it here from its own file, and enters it with `addEntries(FONTS, …)`:
+ * `declare module '../ui/styles/fonts' { interface Fonts { TIMER_TEXT: FontStyle } }`.
+ */
+export interface Fonts extends Record<keyof typeof SHARED_FONTS, FontStyle> {}
+
+export const FONTS = SHARED_FONTS as Fonts;
 
 for (const font of Object.values(FONTS)) font.fnt = true;
+
+/** For a name that comes from data, such as a prefab. */
+export const findFont = (name: string): FontStyle | undefined => FONTS[name as keyof Fonts];

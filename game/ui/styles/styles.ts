@@ -1,3 +1,4 @@
+import { addEntry } from '../../core/addEntry';
 import { COLLECT_ANIMATION, STANDART_ANIMATIONS } from '../../media/animationStyles';
 import { COLORS } from './colors';
 import { DECORATORS } from './decorators';
@@ -74,12 +75,12 @@ export const styles: Styles = {
  * Skins change that very object, so views read from it when they build themselves.
  */
 export function defineStyles<T extends object>(view: string, table: T): T {
-  styles[view] = table;
+  addEntry(styles, view, table);
   return table;
 }
 
 /** The same for a widget of the toolkit. */
 export function defineUiStyles<T extends object>(widget: string, table: T): T {
-  styles.UI[widget] = table;
+  addEntry(styles.UI, widget, table);
   return table;
 }

@@ -14,9 +14,9 @@ import {
   Spawn,
 } from '#engine';
 import { ComponentMap } from '../../media/ComponentMap';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { vandrel } from '../../vandrel';
 import { HORIZONTAL, type Scaled, VERTICAL } from '../layout/fitting';
-import type { ControlName } from '../../scenes/focus/HudControls';
 
 export interface HidingOptions {
   /** `UI.VERTICAL`, `UI.HORIZONTAL` or one of `DIR`, or their name. */

@@ -1,7 +1,7 @@
 import { type AlignmentRule, color, type FrameHandle } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { DECORATORS } from '../styles/decorators';
-import { FONTS, type FontStyle } from '../styles/fonts';
+import { FONTS, type FontStyle, type Fonts } from '../styles/fonts';
 import { defineUiStyles } from '../styles/styles';
 
 interface Sides {
@@ -107,7 +107,7 @@ export const BUTTON_STYLE = defineUiStyles('Button', {
   Images: IMAGES as Record<string, ButtonSkin>,
 });
 
-const VARIANTS: Record<string, string> = {
+const VARIANTS: Record<string, keyof Fonts> = {
   regular: 'BUTTON_TEXT',
   secondary: 'BUTTON_TEXT_SECONDARY',
   tiny: 'BUTTON_TEXT',

@@ -14,6 +14,7 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
 import type { TargetNode } from '../../hud/aims/Aims';
 import { BaseBooster } from '../../levels/boosters/BaseBooster';
 import type { Booster } from '../../levels/boosters/Booster';
@@ -28,6 +29,13 @@ import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
 import { vandrel } from '../../vandrel';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    BUTTON_BOOSTER: FontStyle;
+    AMOUNT_BOOSTER: FontStyle;
+  }
+}
 
 /** Lists hold one value for each layout mode. */
 export interface ButtonBoosterStyles {
@@ -46,8 +54,7 @@ export interface ButtonBoosterStyles {
 
 /** The plate is dark enough for digits without an outline, and has room for a coin and three of them. */
 const text = (size: number): FontStyle => ({ size, color: COLORS.WHITE, name: 'nostroke', fnt: true });
-FONTS.BUTTON_BOOSTER = text(28);
-FONTS.AMOUNT_BOOSTER = text(30);
+addEntries(FONTS, { BUTTON_BOOSTER: text(28), AMOUNT_BOOSTER: text(30) });
 
 const ICON_SCALE = 0.88;
 const PRICE_MARGIN = 3;

@@ -1,10 +1,17 @@
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { FORCE_IDS } from '../../core/forceIds';
+import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { TYPES } from '../../player/store/storageKeys';
 import { levels, vandrel } from '../../vandrel';
+
+declare module '../../player/Flags' {
+  interface FlagValues {
+    cookieJarDisabled: boolean;
+  }
+}
 
 declare module '../../player/sync/SyncAdapters' {
   interface SyncTables {
@@ -16,7 +23,7 @@ const COOKIES_TO_REWARD = 15;
 /** The forced step that shows the jar to a player. */
 const INTRODUCTION = { id: FORCE_IDS.COOKIEJAR };
 
-const loadCounter = () => Number(vandrel.dataLoader.load(TYPES.COOKIE_JAR)) || 0;
+const loadCounter = () => vandrel.dataLoader.read(TYPES.COOKIE_JAR, shape.countOrDigits(0));
 
 /** A cookie for every extra word, in whatever level. A full jar pays, and keeps what is in it beyond that. */
 export class CookieJar {
@@ -55,7 +62,7 @@ export class CookieJar {
   /** The server's copy; older ones are records. One that says nothing of cookies takes none away. */
   static UpdateInfo(data?: number | { counterValue?: number } | null): void {
     const value = Number(typeof data === 'object' ? data?.counterValue : data);
-    if (!Number.isFinite(value) || value < 0) return;
+    if (!Number.isSafeInteger(value) || value < 0) return;
     vandrel.dataLoader.save(TYPES.COOKIE_JAR, value);
     levels.cookieJar?.load();
   }

@@ -1,6 +1,7 @@
 import { Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
 import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { windowStep } from '../../scenes/focus/windowStep';
@@ -16,6 +17,12 @@ import { CookieJar } from './CookieJar';
 import type { Extra } from './Extra';
 import { WordsListComponent } from './WordsListComponent';
 
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    EXTRA_WINDOW_TEXT: FontStyle;
+  }
+}
+
 const STYLE = defineStyles('ExtraWindow', {
   margin: 20,
   list: { width: 300, height: 306 },
@@ -28,7 +35,7 @@ const STYLE = defineStyles('ExtraWindow', {
 
 const MINIMAL_WORDS = 8;
 
-FONTS.EXTRA_WINDOW_TEXT = { ...FONTS.WINDOW_TEXT!, fnt: true };
+addEntries(FONTS, { EXTRA_WINDOW_TEXT: { ...FONTS.WINDOW_TEXT!, fnt: true } });
 
 /** The extra words of the level, and how full the jar is. A full one pays, however the window is closed. */
 export class ExtraWindow extends VandrelWindow<[extra: Extra]> {

@@ -5,11 +5,18 @@ import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { VERTICAL } from '../../ui/layout/fitting';
-import { FONTS } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    /** Only a skin brings it. */
+    FINISH_EPISODE_TEXT?: FontStyle;
+  }
+}
 
 const STYLE = defineStyles('FinishEpisodeWindow', {
   text: { width: 600 },

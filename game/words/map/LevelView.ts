@@ -1,16 +1,25 @@
 import { color, Node, type Point, RepeatForever, ScaleTo, Sequence, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
 import { Level } from '../../levels/model/Level';
 import { Spine } from '../../media/Spine';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { COLORS } from '../../ui/styles/colors';
-import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle, type Fonts } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import type { ImageFont } from '../../ui/text/ImageFont';
 import { generateImageText } from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
 import type { HoseLevel } from './HoseLevel';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    LEVEL_TITLE_TEXT: FontStyle;
+    LEVEL_CURRENT_TITLE_TEXT: FontStyle;
+    LEVEL_NOT_PASSED_TITLE_TEXT: FontStyle;
+  }
+}
 
 const STYLE = defineStyles('LevelView', {
   clickSize: { width: 130, height: 120 },
@@ -30,13 +39,11 @@ const STYLE = defineStyles('LevelView', {
 });
 
 /** The discs are dark or white enough for letters without an outline. */
-const LEVEL_FONTS: Record<string, FontStyle> = {
-  LEVEL_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'nostroke' },
-  LEVEL_CURRENT_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'nostroke' },
-  LEVEL_NOT_PASSED_TITLE_TEXT: { size: 48, color: color(140, 140, 140, 255), name: 'nostroke' },
-};
-for (const font of Object.values(LEVEL_FONTS)) font.fnt = true;
-Object.assign(FONTS, LEVEL_FONTS);
+addEntries(FONTS, {
+  LEVEL_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'nostroke', fnt: true },
+  LEVEL_CURRENT_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'nostroke', fnt: true },
+  LEVEL_NOT_PASSED_TITLE_TEXT: { size: 48, color: color(140, 140, 140, 255), name: 'nostroke', fnt: true },
+});
 
 type State = HoseLevel['type'];
 
@@ -45,7 +52,7 @@ const PICTURES: Record<State, string> = {
   [Level.TYPE_CURRENT]: 'current',
   [Level.TYPE_NOTPASSED]: 'future',
 };
-const NUMBER_FONTS: Record<State, string> = {
+const NUMBER_FONTS: Record<State, keyof Fonts> = {
   [Level.TYPE_PASSED]: 'LEVEL_TITLE_TEXT',
   [Level.TYPE_CURRENT]: 'LEVEL_CURRENT_TITLE_TEXT',
   [Level.TYPE_NOTPASSED]: 'LEVEL_NOT_PASSED_TITLE_TEXT',

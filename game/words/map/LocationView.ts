@@ -1,6 +1,7 @@
 import { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
 import { clamp } from '../../core/texts';
 import { findEpisodeMeta } from '../../levels/model/episodePacks';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
@@ -14,6 +15,12 @@ import { vandrel } from '../../vandrel';
 import { LevelsView } from './LevelsView';
 import type { Page } from './Page';
 
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    DESCRIPTION_TEXT: FontStyle;
+  }
+}
+
 export const LOCATION_STYLE = defineStyles('LocationView', {
   height: 1334,
   /** Of a page: it shrinks with a narrow screen until here. */
@@ -26,12 +33,11 @@ export const LOCATION_STYLE = defineStyles('LocationView', {
   comingSoon: { character: { x: 0, y: -40 } },
 });
 
-const PAGE_FONTS: Record<string, FontStyle> = {
-  EPISODE_TITLE_TEXT: { size: 80, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
-  DESCRIPTION_TEXT: { size: 26, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
-};
-for (const font of Object.values(PAGE_FONTS)) font.fnt = true;
-Object.assign(FONTS, PAGE_FONTS);
+// In place of the shared one.
+FONTS.EPISODE_TITLE_TEXT = { size: 80, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE, fnt: true };
+addEntries(FONTS, {
+  DESCRIPTION_TEXT: { size: 26, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE, fnt: true },
+});
 
 const DESCRIPTION_SHARE = 0.9;
 const HARDEST = 5;

@@ -2,11 +2,11 @@ import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { WideMode } from '../../media/WideMode';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { vandrel } from '../../vandrel';
 import type { Status } from '../statuses';
 import type { WordGame } from '../WordGame';
 import { KeypadLetter } from './KeypadLetter';
-import type { ControlName } from '../../scenes/focus/HudControls';
 
 declare module '../../scenes/focus/HudControls' {
   interface Controls {

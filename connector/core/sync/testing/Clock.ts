@@ -12,7 +12,7 @@ export class Clock {
   after(ms: number, run: () => void): void {
     const at = this.now + ms;
     let index = this.entries.length;
-    while (index > 0 && this.entries[index - 1].at <= at) index--;
+    while (index > 0 && this.entries[index - 1]!.at <= at) index--;
     this.entries.splice(index, 0, { at, run });
   }
 

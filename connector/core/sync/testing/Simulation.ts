@@ -44,7 +44,7 @@ export class Simulation {
     this.clock.runFor(minutes * 60_000);
     this.isRough = false;
     // A device learns of the other's progress when it starts, so the last one to go needs a second turn of the first.
-    for (const device of [...this.devices, this.devices[0]]) {
+    for (const device of [...this.devices, this.devices[0]!]) {
       device.restart();
       this.clock.runFor(3 * 60_000);
     }
@@ -113,7 +113,7 @@ export class Simulation {
 export function buildPage(): Script {
   const entry = fileURLToPath(new URL('page.ts', import.meta.url));
   const { outputFiles } = buildSync({ entryPoints: [entry], bundle: true, write: false, format: 'iife' });
-  return new Script(outputFiles[0].text, { filename: 'page.js' });
+  return new Script(outputFiles[0]!.text, { filename: 'page.js' });
 }
 
 function toText(value: unknown): string {

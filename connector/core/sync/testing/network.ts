@@ -41,7 +41,7 @@ export function createRequestClass(simulation: Simulation, page: Page): unknown 
         if (trouble > 0.1 && trouble < 0.13) return this.answer(500, 'error');
         if (trouble > 0.13 && trouble < 0.18) {
           const lies = this.path.startsWith('/newsync') ? CHECK_LIES : LIES;
-          return this.answer(200, lies[Math.floor(random() * lies.length)]);
+          return this.answer(200, lies[Math.floor(random() * lies.length)]!);
         }
         const { status, text } = simulation.serve(this.path, body);
         const isAnswerLost = trouble > 0.18 && trouble < 0.25;

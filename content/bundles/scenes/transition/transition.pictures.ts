@@ -15,9 +15,9 @@ function half(): string {
   };
   // Close behind each other, so that no straight edge shows between the tips.
   for (let row = 0; row < 17; row++)
-    grow(-420 + row * 52, 165 + ((row * 5) % 4) * 9, [30, -10][row % 2], DARK);
+    grow(-420 + row * 52, 165 + ((row * 5) % 4) * 9, [30, -10][row % 2]!, DARK);
   for (let row = 0; row < 10; row++) {
-    grow(-440 + row * 94, 150 - ((row * 7) % 5) * 14, [10, 50, -20][row % 3], row % 2 ? MIDDLE : LIGHT);
+    grow(-440 + row * 94, 150 - ((row * 7) % 5) * 14, [10, 50, -20][row % 3]!, row % 2 ? MIDDLE : LIGHT);
   }
   const water = '<rect x="-240" y="-350" width="290" height="700" fill="#0A4548"/>';
   return picture(440, 700, water + leaves.join(''), { x: -240, y: -350, width: 440, height: 700 });

@@ -65,7 +65,7 @@ export class WindowWithBgPropertySource extends ScriptComponent<Options> {
 
   getBg(): FrameHandle {
     const image = resolveSrc<FrameHandle>(this.options.bg, this.context);
-    return (vandrel.skins.getSlot('windowBg', { image }) as FrameHandle | undefined) ?? image;
+    return vandrel.skins.getSlot('windowBg', { image }) ?? image;
   }
 
   withForeground(): boolean {
