@@ -1,16 +1,15 @@
 import { readFile } from 'node:fs/promises';
-import { createServer, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
 import { gzip } from 'node:zlib';
 import { context } from 'esbuild';
 import type { Manifest } from '../game/bundles/manifest';
-import type { PhoneSettings } from '../local/host/methods';
 import { buildHostScript } from '../local/host/script';
-import { type RunningServers, startServers } from '../local/servers/startServers';
-import { localDeployment } from '../page/deployments/local';
-import { renderPage } from '../page/html';
+import type { PhoneSettings } from '../local/host/settings';
+import { BadRequest, blameSender, LocalSite } from '../local/LocalSite';
+import { type ListenOptions, listen, type RunningServers, startServers } from '../local/servers/startServers';
+import { type PageParts, renderPage } from '../page/html';
 import { ContentError, packContent } from './packer';
 import { drawIcon, readPageFiles } from './pageFiles';
 import { cache, dist } from './paths';
@@ -32,16 +31,24 @@ const IS_TEXT = /^(text|application|image\/svg)/;
 
 const compress = promisify(gzip);
 
-export interface GameServerOptions {
-  port?: number;
+export interface GameServerOptions extends ListenOptions {
   serversPort?: number;
-  /** Where the players' progress is kept; in memory when absent. */
-  file?: string;
+  /** Where the servers keep their files; in memory when absent. */
+  folder?: string;
+  /** Switches the debug build on or off; absent, it stays as it was left. */
+  isDebug?: boolean;
   /** As players get it: minified, and compressed on its way. */
   production?: boolean;
   phone?: Partial<PhoneSettings>;
   /** Packs and builds what has changed whenever the page is opened. */
   watch?: boolean;
+  /** Served as it is, in place of packing and building. */
+  built?: BuiltGame;
+}
+
+export interface BuiltGame {
+  manifest: Manifest;
+  scripts: Record<ScriptName, string>;
 }
 
 export interface GameServer {
@@ -63,31 +70,35 @@ interface Build {
 
 /** The game with all that it needs on one machine: its page, a phone for the page to run on, and the maker's servers. */
 export async function startGameServer(options: GameServerOptions = {}): Promise<GameServer> {
-  const { production, watch } = options;
-  const servers = await startServers({ port: options.serversPort, file: options.file });
-  let manifest = await pack(production);
-  const phone = await buildHostScript(options.phone);
+  const { production, watch, folder, isOpenToNetwork, isDebug } = options;
+  const servers = await startServers({ port: options.serversPort, folder, isOpenToNetwork });
+  if (isDebug !== undefined) servers.makers.services.configuration.controls.debug.set(isDebug ? 'on' : 'off');
+  const site = new LocalSite(servers);
+  let manifest = options.built?.manifest ?? (await pack(production));
+  let phone = await buildHostScript(options.phone);
   const builds: Record<string, Build> = {};
   for (const name of Object.keys(SCRIPTS) as ScriptName[]) {
     builds[`/${name}.js`] = await createBuild(name, options);
   }
 
-  async function find(path: string): Promise<Answer | undefined> {
+  async function find(address: URL, request: IncomingMessage): Promise<Answer | undefined> {
+    const path = address.pathname;
     if (path === '/') {
-      if (watch) manifest = await pack(production);
-      return { type: 'text/html; charset=utf-8', body: await readPage(servers.url, manifest) };
+      if (watch) [manifest, phone] = await Promise.all([pack(production), buildHostScript(options.phone)]);
+      return { type: 'text/html; charset=utf-8', body: await readPage(site.openPage(address), manifest) };
     }
     if (path === '/phone.js') return { type: TYPES['.js']!, body: phone };
     if (path === '/favicon.ico') return { type: 'image/gif', body: await drawIcon() };
     if (builds[path]) return { type: TYPES['.js']!, body: await builds[path].read() };
-    return readPacked(path);
+    return (await site.findPanel(path, request)) ?? readPacked(path);
   }
 
-  /** Nothing that a player gets changes, so it is compressed once. */
+  /** No file that a player gets changes, so it is compressed once. */
   const compressed = new Map<string, Promise<Buffer>>();
 
-  async function answer(path: string, response: ServerResponse): Promise<void> {
-    const found = await find(path);
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const address = readAddress(request);
+    const found = await find(address, request);
     if (!found) {
       response.writeHead(404).end('not found');
       return;
@@ -96,8 +107,10 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
     let { body } = found;
     const isCompressed = production && IS_TEXT.test(type);
     if (isCompressed) {
-      if (!compressed.has(path)) compressed.set(path, compress(body));
-      body = await compressed.get(path)!;
+      // What is made for each request is known by its text.
+      const key = typeof body === 'string' ? body : address.pathname;
+      if (!compressed.has(key)) compressed.set(key, compress(body));
+      body = await compressed.get(key)!;
     }
     const encoding = isCompressed ? { 'content-encoding': 'gzip' } : {};
     response.writeHead(200, { 'content-type': type, 'cache-control': caching, ...encoding });
@@ -105,30 +118,33 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
   }
 
   const server = createServer((request, response) => {
-    const { pathname } = new URL(request.url ?? '/', 'http://localhost');
-    answer(pathname, response).catch((error: Error) => {
-      response.writeHead(500, { 'content-type': 'text/plain; charset=utf-8' });
+    answer(request, response).catch((error: Error) => {
+      response.writeHead(error instanceof BadRequest ? 400 : 500, {
+        'content-type': 'text/plain; charset=utf-8',
+      });
       response.end(error.message);
     });
   });
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(options.port ?? 0, resolve);
+  async function close(): Promise<void> {
+    server.close();
+    server.closeAllConnections();
+    await Promise.all(Object.values(builds).map((build) => build.dispose()));
+    await servers.close();
+  }
+  const port = await listen(server, options).catch(async (error) => {
+    await close();
+    throw error;
   });
-  return {
-    url: `http://localhost:${(server.address() as AddressInfo).port}/`,
-    servers,
-    async close() {
-      server.close();
-      server.closeAllConnections();
-      await Promise.all(Object.values(builds).map((build) => build.dispose()));
-      await servers.close();
-    },
-  };
+  return { url: `http://localhost:${port}/`, servers, close };
+}
+
+/** Behind the host's name, so that a path which begins with two slashes stays a path. */
+function readAddress({ headers, url = '/' }: IncomingMessage): URL {
+  return blameSender(() => new URL(`http://${headers.host ?? 'localhost'}${url}`));
 }
 
 async function readPacked(path: string): Promise<Answer | undefined> {
-  const file = join(dist, normalize(decodeURIComponent(path)));
+  const file = join(dist, normalize(blameSender(() => decodeURIComponent(path))));
   const body = file.startsWith(dist) ? await readFile(file).catch(() => undefined) : undefined;
   // Packed files are named by their content.
   const caching = 'max-age=31536000, immutable';
@@ -147,22 +163,25 @@ async function pack(minify?: boolean): Promise<Manifest> {
 }
 
 /** Gives a script as its sources are now, or as they were in the beginning. */
-async function createBuild(name: ScriptName, { production, watch }: GameServerOptions): Promise<Build> {
+async function createBuild(
+  name: ScriptName,
+  { production, watch, built }: GameServerOptions,
+): Promise<Build> {
+  if (built) return { read: async () => built.scripts[name], dispose: async () => {} };
   const build = await context({ ...scriptOptions(SCRIPTS[name], production ?? false), write: false });
   const read = async () => (await build.rebuild()).outputFiles![0]!.text;
   const first = watch ? undefined : await read();
   return { read: async () => first ?? read(), dispose: () => build.dispose() };
 }
 
-async function readPage(servers: string, manifest: Manifest): Promise<string> {
+async function readPage(local: Pick<PageParts, 'deployment' | 'head'>, manifest: Manifest): Promise<string> {
   return renderPage({
     ...(await readPageFiles()),
     startFiles: listStartFiles(manifest),
-    deployment: localDeployment(servers),
+    ...local,
     scripts: Object.fromEntries(Object.keys(SCRIPTS).map((name) => [name, `${name}.js`])) as Record<
       ScriptName,
       string
     >,
-    head: '<script src="phone.js"></script>\n',
   });
 }

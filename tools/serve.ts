@@ -1,13 +1,34 @@
+import { networkInterfaces } from 'node:os';
 import { SERVERS_PORT } from '../page/deployments/local';
-import { startGameServer } from './gameServer';
+import { type GameServer, startGameServer } from './gameServer';
 import { cache } from './paths';
 
-const file = `${cache}progress.log`;
-const port = Number(process.env.PORT ?? 3000);
+const { PORT, NETWORK, DEBUG_BUILD } = process.env;
+const usualPort = Number(PORT ?? 3000);
+const isOpenToNetwork = NETWORK === '1';
 
-const game = await startGameServer({ port, serversPort: SERVERS_PORT, file, watch: true }).catch((error) => {
-  if (error.code !== 'EADDRINUSE') throw error;
-  // Somebody else has the usual places; only a port that was asked for is insisted on.
-  return startGameServer({ port: process.env.PORT ? port : 0, file, watch: true });
-});
-console.log(`Quillery runs at ${game.url}`);
+/** Somebody else may have the usual places; only a port that was asked for is insisted on. */
+async function start(): Promise<GameServer> {
+  const ports = [usualPort, ...(PORT ? [] : [0])];
+  const places = ports.flatMap((port) => [SERVERS_PORT, 0].map((serversPort) => ({ port, serversPort })));
+  for (const { port, serversPort } of places) {
+    // A browser keeps its phones by port, and so do the servers what they know of them.
+    const folder = port ? `${cache}servers/${port}` : undefined;
+    const isDebug = DEBUG_BUILD ? DEBUG_BUILD === '1' : undefined;
+    try {
+      return await startGameServer({ port, serversPort, folder, isOpenToNetwork, isDebug, watch: true });
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+    }
+  }
+  throw new Error(`Port ${usualPort} is in use.`);
+}
+
+const { url } = await start();
+console.log(`Quillery runs at ${url}\nIts panel is at ${url}panel`);
+if (isOpenToNetwork) {
+  for (const network of Object.values(networkInterfaces()).flat()) {
+    if (network?.family !== 'IPv4' || network.internal) continue;
+    console.log(`Open to the network at ${url.replace('localhost', network.address)}`);
+  }
+}

@@ -1,12 +1,17 @@
-import { type Account, createMethods, type HostMethods, type PhoneSettings } from './methods';
+import { Controls } from '../controls';
+import type { Store } from '../Store';
+import type { Handset } from './Handset';
+import type { Answer, HostEvents, HostMethod, HostPlugin } from './HostPlugin';
+import { HostStore, listHostKeys, RecordStore } from './HostStore';
+import { createPlugins, type Plugins } from './plugins';
+import { Sheets } from './Sheets';
+import { type Account, createAccount, createSettings, FIRST_PHONE, type PhoneSettings } from './settings';
 
 const KEPT_CALLS = 1000;
-
-export interface Answer {
-  /** 0 for success, the default. */
-  code?: number;
-  data?: unknown;
-}
+const APP_STORE = 'app';
+const CHOICES_STORE = 'choices';
+const USER_ID_KEY = 'quillery_user_id';
+const UNKNOWN_METHOD: Answer = { code: 1, data: { error: 'unknown method' } };
 
 /** How the phone answers one method from now on, in place of what it would do by itself. */
 export interface Reaction extends Answer {
@@ -32,25 +37,66 @@ interface CallMarks {
   _hasCallback: boolean;
 }
 
-/** Events that the app sends to the page, with their data. */
-export interface HostEvents {
-  'AndroidPlatformPlugin.onUpdateSafePadding': { safePadding: PhoneSettings['safePadding'] };
-  'AndroidPlatformPlugin.onBackButtonPressed': undefined;
-  'AndroidPlatformPlugin.onAttributionChanged': { attribution: Record<string, unknown> };
-  'LocalPushes.clickEvent': { code: string };
+export interface PhoneOptions {
+  name?: string;
+  settings?: Partial<PhoneSettings>;
 }
 
-/** The Android app around the page, as far as the page can tell. Tests and the console make it do things. */
+/** A phone of this machine on which the game has run. */
+export interface KnownPhone {
+  name: string;
+  account: Account;
+  /** What the servers call its player. */
+  playerId?: string;
+}
+
+/** The Android app around the page, as far as the page can tell. Tests, the panel and the console make it do things. */
 export class PhoneHost {
+  readonly name: string;
+  readonly account: Account;
+  readonly settings: PhoneSettings;
   /** The page's last calls, oldest first. */
   readonly calls: HostCall[] = [];
-  readonly settings: PhoneSettings;
-  private readonly methods: HostMethods;
+  readonly sheets = new Sheets();
+  /** What the page has stored through the bridge. */
+  readonly appStore: Store<string>;
+  readonly plugins: Plugins;
+  readonly controls: Controls;
+  isForeground = true;
+  private isVisible = true;
+  private readonly storesOfApp = new Set([APP_STORE]);
+  private readonly methods = new Map<string, HostMethod>();
   private readonly reactions = new Map<string, Reaction[]>();
 
-  constructor(settings: PhoneSettings, account?: Account) {
-    this.settings = settings;
-    this.methods = createMethods(this, account);
+  constructor(
+    readonly handset: Handset,
+    { name = FIRST_PHONE, settings }: PhoneOptions = {},
+  ) {
+    this.name = name;
+    this.account = createAccount(name);
+    this.settings = { ...createSettings(name), ...settings };
+    this.appStore = new HostStore(handset, APP_STORE, name);
+    this.plugins = createPlugins(this);
+    this.controls = new Controls(this.plugins, new HostStore(handset, CHOICES_STORE, name));
+    for (const { methods = {} } of this.listPlugins()) this.addMethods(methods);
+    this.sheets.onChange(() => this.updateVisibility());
+  }
+
+  start(): void {
+    for (const plugin of this.listPlugins()) plugin.onStart?.();
+  }
+
+  noticeClock(): void {
+    for (const plugin of this.listPlugins()) plugin.onClockMoved?.();
+  }
+
+  // The bridge
+
+  addMethods(methods: Record<string, HostMethod>): void {
+    for (const [method, run] of Object.entries(methods)) {
+      if (this.methods.has(method)) throw new Error(`Two plugins answer ${method}.`);
+      this.methods.set(method, run);
+    }
   }
 
   /** What the page sees as `AndroidNative.callNative`. */
@@ -59,12 +105,14 @@ export class PhoneHost {
       Record<string, unknown>;
     this.calls.push({ method, options });
     if (this.calls.length > KEPT_CALLS) this.calls.shift();
-    const reaction = this.takeReaction(method);
-    const answer = reaction ??
-      this.methods[method]?.(options) ?? { code: 1, data: { error: 'unknown method' } };
-    if (!_hasCallback || reaction?.isLost) return;
-    // Never within the call: the app runs on a thread of its own.
-    setTimeout(() => this.answer(method, answer, _callId), reaction?.delayMs ?? 0);
+    const reply = ({ code = 0, data, text = encode(data), delayMs = 0, isLost, withoutId }: Reaction) => {
+      if (!_hasCallback || isLost) return;
+      // Never within the call: the app runs on a thread of its own.
+      setTimeout(() => this.handset.answer(method, code, text, withoutId ? undefined : _callId), delayMs);
+    };
+    const answer = this.takeReaction(method) ?? this.methods.get(method)?.(options) ?? UNKNOWN_METHOD;
+    if (typeof answer === 'function') answer(reply);
+    else reply(answer);
   }
 
   /** Reactions to one method are used in the order in which they were given. */
@@ -72,16 +120,19 @@ export class PhoneHost {
     this.reactions.set(method, [...reactions]);
   }
 
+  /** Events and answers reach the page in the order in which they were sent. */
   send<E extends keyof HostEvents>(
     event: E,
     ...[data]: HostEvents[E] extends undefined ? [] : [HostEvents[E]]
   ): void {
-    // Lost while the page is still loading, as on a phone.
-    setTimeout(() => globalThis.connector?.onNativeEvent(event, encode(data)), 0);
+    const text = encode(data);
+    setTimeout(() => this.handset.sendEvent(event, text), 0);
   }
 
+  // What the owner does
+
   pressBack(): void {
-    this.send('AndroidPlatformPlugin.onBackButtonPressed');
+    if (!this.sheets.pressBack()) this.send('AndroidPlatformPlugin.onBackButtonPressed');
   }
 
   setSafePadding(safePadding: PhoneSettings['safePadding']): void {
@@ -96,16 +147,53 @@ export class PhoneHost {
 
   /** The player looks at another app, or comes back. */
   setForeground(isForeground: boolean): void {
-    Object.defineProperty(document, 'hidden', { configurable: true, get: () => !isForeground });
-    const visibilityState = isForeground ? 'visible' : 'hidden';
-    Object.defineProperty(document, 'visibilityState', { configurable: true, get: () => visibilityState });
-    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+    this.isForeground = isForeground;
+    this.updateVisibility();
   }
 
-  private answer(method: string, answer: Reaction, callId: number): void {
-    const plugin = globalThis.connector._platformManager.getPlugin()!;
-    const text = answer.text ?? encode(answer.data);
-    plugin.callCallback(method, answer.code ?? 0, text, answer.withoutId ? undefined : callId);
+  // What is kept
+
+  /** Belongs to the phone or its account and survives a reinstalled app, unless it `endsWithApp`. */
+  openStore<T>(name: string, { endsWithApp = false } = {}): Store<T> {
+    if (endsWithApp) this.storesOfApp.add(name);
+    return new RecordStore(new HostStore(this.handset, name, this.name));
+  }
+
+  reinstallApp(): void {
+    this.forget((store) => this.storesOfApp.has(store));
+  }
+
+  /** As from the factory. Only the choices stay: they are the developer's, not the player's. */
+  wipe(): void {
+    this.forget((store) => store !== CHOICES_STORE);
+  }
+
+  /** With this one, once it has stored something. */
+  listPhones(): KnownPhone[] {
+    const names = new Set(listHostKeys(this.handset.storage).map(({ phone }) => phone));
+    return [...names].sort().map((name) => ({
+      name,
+      account: createAccount(name),
+      playerId: new HostStore(this.handset, APP_STORE, name).get(USER_ID_KEY)?.replace(/"/g, ''),
+    }));
+  }
+
+  private forget(isMeant: (store: string) => boolean): void {
+    const { storage } = this.handset;
+    for (const { key, store, phone } of listHostKeys(storage)) {
+      if (phone === this.name && isMeant(store)) storage.removeItem(key);
+    }
+  }
+
+  private listPlugins(): HostPlugin[] {
+    return Object.values(this.plugins);
+  }
+
+  private updateVisibility(): void {
+    const isVisible = this.isForeground && !this.sheets.isCovering;
+    if (isVisible === this.isVisible) return;
+    this.isVisible = isVisible;
+    this.handset.setVisible(isVisible);
   }
 
   private takeReaction(method: string): Reaction | undefined {

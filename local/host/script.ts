@@ -1,5 +1,5 @@
 import { buildScript } from '../../tools/scripts';
-import type { PhoneSettings } from './methods';
+import type { PhoneSettings } from './settings';
 
 /**
  * The phone as one script, to run before the page's own: in the page's head, or with a test's `addInitScript`.

@@ -1,14 +1,24 @@
-import { closeSync, existsSync, mkdirSync, openSync, readFileSync, renameSync, writeSync } from 'node:fs';
+import {
+  closeSync,
+  existsSync,
+  ftruncateSync,
+  mkdirSync,
+  openSync,
+  readFileSync,
+  renameSync,
+  writeSync,
+} from 'node:fs';
 import { dirname } from 'node:path';
+import type { Store } from '../Store';
 
 /** So many outdated lines are worth a rewrite at the next start. */
 const SPARE_LINES = 1000;
 
 /**
- * A map that outlives the process: one line of JSON for each change, the last one of a key counts. A change is in the
- * file before `set` returns. Without a file it lives in memory.
+ * A map that outlives the process: one line of JSON for each change, the last one of a key counts, and one
+ * without a value deletes it. A change is in the file before `set` returns. Without a file it lives in memory.
  */
-export class FileStore<T> {
+export class FileStore<T> implements Store<T> {
   private readonly values = new Map<string, T>();
   private readonly descriptor?: number;
 
@@ -20,8 +30,9 @@ export class FileStore<T> {
     // A process that was killed while it wrote leaves a last line without its end.
     const isTorn = lines.pop() !== '';
     for (const line of lines) {
-      const [key, value] = JSON.parse(line) as [string, T];
-      this.values.set(key, value);
+      const [key, value] = JSON.parse(line) as [string, T?];
+      if (value === undefined) this.values.delete(key);
+      else this.values.set(key, value);
     }
     if (isTorn || lines.length > this.values.size + SPARE_LINES) this.rewrite(file);
     this.descriptor = openSync(file, 'a');
@@ -33,12 +44,31 @@ export class FileStore<T> {
 
   set(key: string, value: T): void {
     // First the file: a value that could not be written must not be answered as saved.
-    if (this.descriptor !== undefined) writeAll(this.descriptor, `${JSON.stringify([key, value])}\n`);
+    this.append([key, value]);
     this.values.set(key, value);
+  }
+
+  delete(key: string): void {
+    this.append([key]);
+    this.values.delete(key);
+  }
+
+  /** Oldest key first. */
+  list(): [key: string, value: T][] {
+    return [...this.values];
+  }
+
+  clear(): void {
+    if (this.descriptor !== undefined) ftruncateSync(this.descriptor);
+    this.values.clear();
   }
 
   close(): void {
     if (this.descriptor !== undefined) closeSync(this.descriptor);
+  }
+
+  private append(change: [key: string, value?: T]): void {
+    if (this.descriptor !== undefined) writeAll(this.descriptor, `${JSON.stringify(change)}\n`);
   }
 
   /** Beside the old file, which stays whole until the new one has taken its name. */

@@ -1,99 +1,107 @@
+import { join } from 'node:path';
+import { Controls } from '../controls';
+import type { Store } from '../Store';
+import { Clock } from './Clock';
+import { Faults } from './Faults';
 import { FileStore } from './FileStore';
-import { type Progress, ProgressServer, type Tables } from './ProgressServer';
+import { type Answer, matchRoute, NOT_FOUND, type Route, type Service, succeed } from './Service';
+import { createServices, type Services } from './services';
 
-export interface Request {
+export interface RawRequest {
   method: string;
   /** With its query. */
   path: string;
-  body: string;
-}
-
-export interface Answer {
-  status: number;
-  /** Sent as JSON; absent for an empty answer. */
-  body?: unknown;
+  body?: string;
 }
 
 export interface MakersOptions {
-  /** Where the players' progress is kept; in memory when absent. */
-  file?: string;
-  /** The country of every request's address. */
-  countryCode?: string;
+  /** Where each service keeps its file; in memory when absent. */
+  folder?: string;
   /** The newest version of the app. */
   version?: string;
-  /** Remote configuration files by path, as "quillery/config.json". */
+  /** Remote configuration files by path, as "quillery/config.json", in place of the built-in ones. */
   configuration?: Record<string, unknown>;
 }
 
-type Handler = (parts: string[], body: string) => Answer;
-
-const ACCEPTED: Answer = { status: 200 };
-const NOT_FOUND: Answer = { status: 404, body: 'not found' };
-const KEPT_LINES = 1000;
+const PROJECT = /^\/quillery(-rest)?(?=\/)/;
+const WIPED_AT = 'at';
 
 /** What the maker's servers answer, without the network around them. */
 export class MakersServers {
-  /** The server log's lines and the metrics' batches, newest last. */
-  readonly log: string[] = [];
-  readonly batches: unknown[] = [];
-  private readonly store: FileStore<Progress>;
-  private readonly progress: ProgressServer;
-  private readonly handlers: Record<string, Handler>;
+  readonly clock: Clock;
+  readonly faults = new Faults();
+  readonly services: Services;
+  readonly controls: Controls;
+  private readonly stores = new Map<string, FileStore<unknown>>();
+  private readonly routes: Route[];
 
-  constructor(private readonly options: MakersOptions = {}) {
-    this.store = new FileStore(options.file);
-    this.progress = new ProgressServer(this.store);
-    const { progress } = this;
-    this.handlers = {
-      'POST newsync': ([user, session], body) => succeed(progress.checkSession(user, session, parse(body))),
-      'POST sync': ([user, session], body) => succeed(progress.save(user, session, parse(body))),
-      'POST getprogress': ([user, other]) => succeed(progress.importProgress(user, other)),
-      'POST log': (_parts, body) => this.keep(this.log, body),
-      // What is known of the device and its advertising id: for the maker's statistics alone.
-      'POST info': () => ACCEPTED,
-      'POST users': () => ACCEPTED,
-      'POST events': (_parts, body) => this.keep(this.batches, ...((parse(body).batches as []) ?? [])),
-      'GET country': () => succeed({ countryCode: options.countryCode ?? 'US' }),
-      'GET latestversion': () => this.answerVersion(),
-      'GET version.json': () => this.answerVersion(),
-    };
+  constructor(readonly options: MakersOptions = {}) {
+    this.clock = new Clock(this.openStore('clock'));
+    this.services = createServices(this);
+    this.controls = new Controls(this.services, this.openStore('choices'));
+    this.routes = listRoutes(Object.values(this.services));
   }
 
-  answer({ method, path, body }: Request): Answer {
-    // Each service stands under the project's name; only the configuration files have it in their own path.
-    const own = path.replace(/\?.*/, '').replace(/^\/quillery(-rest)?(?=\/(?!config\.json))/, '');
-    const [route, ...parts] = own.split('/').filter(Boolean);
+  /** By the machine's clock; 0 if never. */
+  get wipedAt(): number {
+    return this.openStore<number>('wipe').get(WIPED_AT) ?? 0;
+  }
+
+  /** One name is one file. */
+  openStore<T>(name: string): Store<T> {
+    const { folder } = this.options;
+    if (!this.stores.has(name)) this.stores.set(name, new FileStore(folder && join(folder, `${name}.jsonl`)));
+    return this.stores.get(name) as Store<T>;
+  }
+
+  answer(request: RawRequest): Answer {
+    let answer: Answer;
     try {
-      const handler = this.handlers[`${method} ${route}`];
-      if (handler) return handler(parts.map(decodeURIComponent), body);
-      const file = method === 'GET' ? this.options.configuration?.[[route, ...parts].join('/')] : undefined;
-      return file === undefined ? NOT_FOUND : succeed(file);
+      answer = this.findAnswer(request);
     } catch (error) {
-      return { status: 400, body: String(error) };
+      answer = { status: 400, body: String(error) };
     }
+    this.services.network.controls.requests.add(`${answer.status} ${request.method} ${request.path}`);
+    return answer;
+  }
+
+  /** Forgets every player, choice and fault, and sets the clock back. */
+  wipe(): void {
+    for (const store of this.stores.values()) store.clear();
+    this.controls.clearJournals();
+    this.faults.clear();
+    this.openStore<number>('wipe').set(WIPED_AT, Date.now());
   }
 
   close(): void {
-    this.store.close();
+    for (const store of this.stores.values()) store.close();
   }
 
-  private answerVersion(): Answer {
-    const { version } = this.options;
-    return version ? succeed({ version }) : NOT_FOUND;
-  }
-
-  private keep<T>(list: T[], ...entries: T[]): Answer {
-    list.push(...entries);
-    list.splice(0, list.length - KEPT_LINES);
-    return { status: 200 };
+  private findAnswer({ method, path: address, body = '' }: RawRequest): Answer {
+    const [whole = '', ...search] = address.split('?');
+    // Configuration files have the project's name in their own path; services only stand under it.
+    const file = method === 'GET' ? this.services.configuration.findFile(whole.slice(1)) : undefined;
+    if (file !== undefined) return succeed(file);
+    const path = whole.replace(PROJECT, '');
+    const query = new URLSearchParams(search.join('?'));
+    for (const route of this.routes) {
+      const parts = matchRoute(route, method, path);
+      if (parts) return route.answer(parts, { path, query, body, json: () => parseRecord(body) });
+    }
+    return NOT_FOUND;
   }
 }
 
-function succeed(body: unknown): Answer {
-  return { status: 200, body };
+function listRoutes(services: Service[]): Route[] {
+  const routes = services.flatMap((service) => service.routes ?? []);
+  const shapes = routes.map(({ pattern }) => pattern.replace(/:[^/]+/g, ':'));
+  const twin = routes.find((_route, index) => shapes.indexOf(shapes[index]!) !== index);
+  if (twin) throw new Error(`Two services answer ${twin.pattern}.`);
+  const isOpenEnded = ({ pattern }: Route) => Number(pattern.endsWith('*'));
+  return routes.sort((one, other) => isOpenEnded(one) - isOpenEnded(other));
 }
 
-function parse(body: string): Tables {
+function parseRecord<T>(body: string): T {
   const record = JSON.parse(body);
   if (typeof record !== 'object' || record === null) throw new Error('A record was expected.');
   return record;

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { FileStore } from './FileStore';
+import type { Store } from '../Store';
 
 export type Tables = Record<string, unknown>;
 
@@ -22,7 +22,7 @@ const POSITION = ['episode', 'level', 'progress', 'progressCompare'];
 
 /** Keeps the copy that is further ahead. A new session shuts out every other device until it has asked again. */
 export class ProgressServer {
-  constructor(private readonly store: FileStore<Progress>) {}
+  constructor(private readonly store: Store<Progress>) {}
 
   checkSession(user: string, session: string, header: Tables): SessionReply {
     const known = this.store.get(user);

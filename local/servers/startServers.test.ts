@@ -9,7 +9,7 @@ const file = join(folder, 'progress.jsonl');
 let servers: RunningServers;
 
 const start = async (options: ServersOptions = {}) => {
-  servers = await startServers({ file, ...options });
+  servers = await startServers({ folder, ...options });
 };
 beforeEach(() => start());
 afterEach(async () => {
@@ -71,5 +71,6 @@ test('answers a page of another port: country, configuration, version, and takes
   expect([unknown.status, unknown.headers.get('access-control-allow-origin')]).toEqual([404, '*']);
   await fetch(`${servers.url}/log/`, { method: 'POST', body: 'An error - Line: 1' });
   await fetch(`${servers.url}/events/`, { method: 'POST', body: '{"batches":[{"a":1}]}' });
-  expect([servers.makers.log, servers.makers.batches]).toEqual([['An error - Line: 1'], [{ a: 1 }]]);
+  const { log, batches } = servers.makers.services.metrics.controls;
+  expect([log.entries, batches.entries]).toEqual([['An error - Line: 1'], [{ a: 1 }]]);
 });

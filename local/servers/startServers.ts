@@ -1,15 +1,18 @@
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { setTimeout as pause } from 'node:timers/promises';
-import { builtInConfig } from '../../connector/core/start/builtInConfig';
-import abTests from '../../content/bundles/abtest/abtest_json.json';
-import { Faults } from './Faults';
-import { type Answer, type MakersOptions, MakersServers } from './MakersServers';
+import type { Faults } from './Faults';
+import { type MakersOptions, MakersServers } from './MakersServers';
+import { meetFault } from './meetFault';
 
-export interface ServersOptions extends MakersOptions {
+export interface ListenOptions {
   /** 0, the default, lets the system choose. */
   port?: number;
+  /** Other devices may connect; else only this machine. */
+  isOpenToNetwork?: boolean;
 }
+
+export type ServersOptions = MakersOptions & ListenOptions;
 
 export interface RunningServers {
   /** Without a slash at its end: the base for every server address of the page. */
@@ -21,32 +24,25 @@ export interface RunningServers {
 }
 
 const LARGEST_BODY = 10_000_000;
-/** The tables that the app brings itself. Without an answer it would wait for them for up to 15 seconds at each start. */
-const CONFIGURATION = { 'quillery/config.json': builtInConfig, 'common/abtest.json': abTests };
 
 /** All servers of the maker that the page talks to, behind one address. */
-export async function startServers({ port = 0, ...options }: ServersOptions = {}): Promise<RunningServers> {
-  const makers = new MakersServers({
-    ...options,
-    configuration: { ...CONFIGURATION, ...options.configuration },
-  });
-  const faults = new Faults();
+export async function startServers(options: ServersOptions = {}): Promise<RunningServers> {
+  const makers = new MakersServers(options);
   const server = createServer((request, response) => {
-    respond(makers, faults, request, response).catch((error) => {
+    respond(makers, request, response).catch((error) => {
       console.error('[servers]', error);
       response.destroy();
     });
   });
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', reject);
-    server.listen(port, '127.0.0.1', resolve);
+  const port = await listen(server, options).catch((error) => {
+    makers.close();
+    throw error;
   });
-  const address = server.address() as AddressInfo;
   return {
-    url: `http://127.0.0.1:${address.port}`,
-    port: address.port,
+    url: `http://127.0.0.1:${port}`,
+    port,
     makers,
-    faults,
+    faults: makers.faults,
     async close() {
       const isClosed = new Promise((resolve) => server.close(resolve));
       server.closeAllConnections();
@@ -56,9 +52,18 @@ export async function startServers({ port = 0, ...options }: ServersOptions = {}
   };
 }
 
+/** Gives the port. */
+export function listen(server: Server, { port = 0, isOpenToNetwork }: ListenOptions): Promise<number> {
+  return new Promise((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, isOpenToNetwork ? '0.0.0.0' : '127.0.0.1', () =>
+      resolve((server.address() as AddressInfo).port),
+    );
+  });
+}
+
 async function respond(
   makers: MakersServers,
-  faults: Faults,
   request: IncomingMessage,
   response: ServerResponse,
 ): Promise<void> {
@@ -69,29 +74,19 @@ async function respond(
     return;
   }
   const body = await readBody(request);
-  const fault = faults.take(path);
-  switch (fault?.kind) {
-    case 'fail':
-      response.writeHead(fault.status).end(fault.body);
-      return;
-    case 'lie':
-      response.writeHead(200).end(fault.body);
-      return;
-    case 'cut':
-      if (fault.done) makers.answer({ method, path, body });
-      response.destroy();
-      return;
-    case 'stall':
-      await pause(fault.ms, undefined, { ref: false });
-      // The sender has given up and may have sent newer data since: an old request must not undo it.
-      if (response.destroyed) return;
+  const fault = makers.faults.take(path);
+  if (fault?.kind === 'stall') {
+    await pause(fault.ms, undefined, { ref: false });
+    // The sender has given up and may have sent newer data since: an old request must not undo it.
+    if (response.destroyed) return;
   }
-  send(response, makers.answer({ method, path, body }));
-}
-
-function send(response: ServerResponse, { status, body }: Answer): void {
-  response.writeHead(status, { 'Content-Type': 'application/json; charset=utf-8' });
-  response.end(body === undefined ? undefined : JSON.stringify(body));
+  const reply = meetFault(makers, { method, path, body }, fault);
+  if (!reply) {
+    response.destroy();
+    return;
+  }
+  const type = reply.isPage ? 'text/html' : 'application/json';
+  response.writeHead(reply.status, { 'Content-Type': `${type}; charset=utf-8` }).end(reply.text);
 }
 
 /** The page comes from another port. */

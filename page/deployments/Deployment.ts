@@ -8,6 +8,8 @@ export interface Deployment {
   /** Where the resources lie; empty: beside the page. */
   staticUrl: string;
   payments: string;
+  /** The payments servers of both regions: a page that talks to the other region's is reported. */
+  regionPayments: { global: string; ru: string };
   metrics: string;
   notifications: string;
   multiplayer: string;
@@ -18,6 +20,8 @@ export interface Deployment {
   enDeployment?: string;
   enPublishUrl?: string;
   buildTime: string;
+  /** A debug build checks more, and fails loudly. */
+  isDebug?: boolean;
   /** Ids and keys at outside platforms and stores, by platform. */
   platforms: Record<string, Record<string, unknown>>;
 }

@@ -1,0 +1,26 @@
+import { hashCode } from '../game/core/texts';
+import type { UserRecord } from '../game/levels/model/User';
+
+const LEVELS_PER_EPISODE = 15;
+
+/**
+ * The texts of the device's store for a player at a level, with the checksum that the game expects beside them.
+ * @param stored Further records, by their whole keys.
+ */
+export function describePlayer(
+  number: number,
+  user?: UserRecord,
+  stored: Record<string, unknown> = {},
+): Record<string, string> {
+  const episode = Math.floor((number - 1) / LEVELS_PER_EPISODE);
+  const level = (number - 1) % LEVELS_PER_EPISODE;
+  const records = {
+    quillery: { registered: Date.now(), version: '1.517.3', episode, level, ...user },
+    quillery_location_stage: episode,
+    quillery_location_progress: level,
+    ...stored,
+  };
+  const texts = Object.entries(records).map(([key, record]) => [key, JSON.stringify(record)]);
+  const checksum = texts.reduce((sum, [, text]) => sum ^ hashCode(text), 0);
+  return { ...Object.fromEntries(texts), quillery_checksum: String(checksum) };
+}

@@ -1,0 +1,15 @@
+import type { Destination } from '../Setup';
+import { levels } from './levels';
+
+/** The panel's "go to" entries, under their headings. */
+export const DESTINATIONS: Record<string, Record<string, Destination>> = {
+  Levels: levels,
+};
+
+export function findDestination(name: string): Destination {
+  const all = Object.values(DESTINATIONS).flatMap((group) => Object.entries(group));
+  const [found, twin] = all.filter(([key]) => key === name);
+  if (twin) throw new Error(`Two destinations are called "${name}".`);
+  if (!found) throw new Error(`No destination "${name}". Known: ${all.map(([key]) => key).join(', ')}.`);
+  return found[1];
+}

@@ -1,0 +1,27 @@
+export type HandsetStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>;
+
+/** All that the phone needs of the place where it runs: a browser, or the memory of a test. */
+export interface Handset {
+  /** Shared by all phones of one machine. */
+  readonly storage: HandsetStorage;
+  /** What the page has written to its console, oldest first. */
+  readonly consoleLines: readonly string[];
+  answer(method: string, code: number, text: string, callId?: number): void;
+  sendEvent(event: string, text: string): void;
+  /** The page is paused while it is not visible. */
+  setVisible(isVisible: boolean): void;
+  setOnline(isOnline: boolean): void;
+  vibrate(pattern: number | number[]): void;
+  findRunningVersion(): string | undefined;
+}
+
+/** The app's two ways into the page. Both are lost while the page is still loading, as on a phone. */
+export abstract class ConnectedHandset {
+  answer(method: string, code: number, text: string, callId?: number): void {
+    globalThis.connector?._platformManager?.getPlugin()?.callCallback(method, code, text, callId);
+  }
+
+  sendEvent(event: string, text: string): void {
+    globalThis.connector?.onNativeEvent?.(event, text);
+  }
+}

@@ -1,0 +1,36 @@
+import { Choice } from '../../controls';
+import { type HostPlugin, SUCCEEDED } from '../HostPlugin';
+import type { PhoneHost } from '../PhoneHost';
+
+const NOTCH = { top: 44, bottom: 24, left: 0, right: 0 };
+const NO_NOTCH = { top: 0, bottom: 0, left: 0, right: 0 };
+
+export function platform(phone: PhoneHost) {
+  const network = new Choice('Network', ['online', 'offline']);
+  network.onChange((state) => phone.handset.setOnline(state === 'online'));
+  const screen = new Choice('Screen', ['plain', 'with a notch']);
+  screen.onChange((kind) => phone.setSafePadding(kind === 'plain' ? NO_NOTCH : NOTCH));
+
+  return {
+    title: 'Device',
+    controls: { network, screen },
+    onStart() {
+      if (network.get() === 'offline') phone.handset.setOnline(false);
+      if (screen.get() === 'with a notch') phone.settings.safePadding = NOTCH;
+    },
+    methods: {
+      'AndroidPlatformPlugin.getAppSettings': () => {
+        const { attribution, storeVersion, ...settings } = phone.settings;
+        return { data: settings };
+      },
+      'AndroidPlatformPlugin.closeApplication': () => {
+        phone.setForeground(false);
+        return SUCCEEDED;
+      },
+      'AndroidPlatformPlugin.vibrate': ({ pattern }: { pattern: number | number[] }) => {
+        phone.handset.vibrate(pattern);
+        return SUCCEEDED;
+      },
+    },
+  } satisfies HostPlugin;
+}

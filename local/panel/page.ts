@@ -1,0 +1,3 @@
+import { Panel } from './Panel';
+
+new Panel();

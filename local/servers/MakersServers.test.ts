@@ -1,0 +1,81 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { expect, onTestFinished, test } from 'vitest';
+import { createRequestClass } from '../testing/createRequestClass';
+import { MakersServers } from './MakersServers';
+import { ACCEPTED, matchRoute, route } from './Service';
+
+test.each([
+  ['GET', '/quillery/own.json?_t=1', 200],
+  ['GET', '/own.json', 404],
+  ['GET', '/quillery/country/getbyip', 200],
+  ['POST', '/quillery-rest/useridshistory/old/new', 200],
+  ['POST', '/quillery-rest/newsync/me/', 200],
+  ['POST', '/quillery-rest/newsync/%E0/', 400],
+  ['GET', '//', 404],
+])('%s %s is answered with %i', (method, path, status) => {
+  const servers = new MakersServers({ configuration: { 'quillery/own.json': {} } });
+  expect(servers.answer({ method, path, body: '{}' }).status).toBe(status);
+});
+
+test.each([
+  ['/box/a%2Fb/7', { user: 'a/b', id: '7' }],
+  ['/box/me/', { user: 'me', id: '' }],
+  ['/box', undefined],
+  ['/box/me/7/more', undefined],
+])('the parts of %s', (path, parts) => {
+  expect(
+    matchRoute(
+      route('GET /box/:user/:id?', () => ACCEPTED),
+      'GET',
+      path,
+    ),
+  ).toEqual(parts);
+});
+
+test('records, their deletion, choices and the clock outlive the process, and so does a wipe', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'servers-'));
+  let servers = new MakersServers({ folder });
+  onTestFinished(() => {
+    servers.close();
+    rmSync(folder, { recursive: true });
+  });
+  const restart = () => {
+    servers.close();
+    servers = new MakersServers({ folder });
+    return [
+      servers.openStore('box').list(),
+      servers.services.country.controls.code.get(),
+      servers.clock.aheadMs,
+    ];
+  };
+  const box = servers.openStore('box');
+  box.set('kept', 1);
+  box.set('deleted', 2);
+  box.delete('deleted');
+  servers.controls.use('country.code', 'RU');
+  servers.controls.use('time.forward', { hours: '1' });
+  expect(restart()).toEqual([[['kept', 1]], 'RU', 3_600_000]);
+  servers.wipe();
+  servers.openStore('box').set('later', 3);
+  expect(restart()).toEqual([[['later', 3]], 'US', 0]);
+});
+
+test('a request without a network meets the faults of the panel, and a replaced file', async () => {
+  const servers = new MakersServers();
+  const Request = createRequestClass(servers);
+  const load = () =>
+    new Promise((resolve) => {
+      const request = new Request();
+      request.open('GET', 'https://anywhere.example/common/abtest.json');
+      request.onload = request.onerror = () => resolve([request.status, request.responseText]);
+      request.send();
+    });
+  servers.controls.use('configuration.replace', { file: 'common/abtest.json', json: '{"a":1}' });
+  servers.controls.use('network.addFault', { fault: 'no answer', path: '/common', times: '1' });
+  expect([await load(), await load()]).toEqual([
+    [0, ''],
+    [200, '{"a":1}'],
+  ]);
+});

@@ -1,0 +1,40 @@
+import { builtInConfig } from '../../connector/core/start/builtInConfig';
+import abTests from '../../content/bundles/boot/abtest/abtest_json.json';
+import { Action, Choice } from '../controls';
+import type { MakersServers } from './MakersServers';
+import type { Service } from './Service';
+
+/** The remote configuration files. The page reads them when it starts. */
+export function configuration(servers: MakersServers) {
+  const replaced = servers.openStore<unknown>('configuration');
+  const debug = new Choice('Debug build', ['off', 'on']);
+  const appLovin = new Choice('android.appLovin', ['present', 'absent']);
+  const rustore = new Choice('android.rustore', ['present', 'absent']);
+  const piggyBank = new Choice('Piggy bank', ['old', 'new']);
+
+  /** The tables that the app brings itself. Without an answer it would wait for them for up to 15 seconds. */
+  const files: Record<string, () => unknown> = {
+    'quillery/config.json': () => {
+      const android = { ...builtInConfig.android };
+      if (appLovin.get() === 'absent') delete android.appLovin;
+      if (rustore.get() === 'absent') delete android.rustore;
+      return { ...builtInConfig, android, debugMode: debug.get() === 'on' };
+    },
+    'common/abtest.json': () => ({
+      ...abTests,
+      piggyNewVsOld: { ...abTests.piggyNewVsOld, ...(piggyBank.get() === 'new' && { AWeight: 1 }) },
+    }),
+  };
+
+  const replace = new Action('Replace a file', { file: Object.keys(files), json: 'text' }, ({ file, json }) =>
+    replaced.set(file, JSON.parse(json)),
+  );
+  const restore = new Action('Restore the built-in files', {}, () => replaced.clear());
+
+  return {
+    title: 'Configuration, read at the start',
+    controls: { debug, appLovin, rustore, piggyBank, replace, restore },
+    findFile: (path: string): unknown =>
+      replaced.get(path) ?? servers.options.configuration?.[path] ?? files[path]?.(),
+  } satisfies Service;
+}

@@ -1,0 +1,24 @@
+import type { Fault } from './Faults';
+import type { MakersServers, RawRequest } from './MakersServers';
+
+export interface Reply {
+  status: number;
+  text: string;
+  isPage?: boolean;
+}
+
+/** What comes back over the network; undefined when the connection ends. Sitting out a stall is the caller's job. */
+export function meetFault(makers: MakersServers, request: RawRequest, fault?: Fault): Reply | undefined {
+  switch (fault?.kind) {
+    case 'fail':
+      return { status: fault.status, text: fault.body ?? '' };
+    case 'lie':
+      return { status: 200, text: fault.body };
+    case 'cut':
+      if (fault.done) makers.answer(request);
+      return undefined;
+  }
+  const { status, body, html } = makers.answer(request);
+  if (html !== undefined) return { status, text: html, isPage: true };
+  return { status, text: body === undefined ? '' : JSON.stringify(body) };
+}

@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { createMemoryStorage } from '../connector/core/storage/testing/createMemoryStorage';
+import { DESTINATIONS } from './destinations';
+import { MakersServers } from './servers/MakersServers';
+import { setUpPhone } from './setUpPhone';
+import { setUpServers } from './setUpServers';
+import { TestPhone } from './testing/TestPhone';
+
+const SATURDAY = new Date(2026, 11, 26, 15, 0);
+
+let servers: MakersServers;
+let storage: Storage;
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: SATURDAY });
+  servers = new MakersServers();
+  storage = createMemoryStorage();
+});
+afterEach(() => void vi.useRealTimers());
+
+function open(query: string) {
+  const start = setUpServers(servers, new URLSearchParams(query));
+  const phone = new TestPhone({ name: start.setup.phone, storage });
+  setUpPhone(phone, start);
+  return { ...start, phone, player: JSON.parse(phone.appStore.get('quillery') ?? 'null') };
+}
+
+const ask = (path: string) => servers.answer({ method: 'GET', path }).body;
+
+test('options act once: what is left of the address keeps the phone and its player', () => {
+  const { search, player } = open('phone=anna&level=17&coins=5&forward=2&debug&lang=de');
+  expect([search, player]).toMatchObject(['?phone=anna&lang=de', { episode: 1, level: 1, gold: 5 }]);
+  expect(open(search)).toMatchObject({ player, clockAheadMs: 7_200_000 });
+  expect(ask('/quillery/config.json')).toMatchObject({ debugMode: true });
+  expect(open('').player).toBeNull();
+});
+
+test('a weekday is the next one, or today', () => {
+  const days = ['saturday', 'tuesday', 'tuesday', 'monday'].map((day) => {
+    open(`weekday=${day}`);
+    return new Date(servers.clock.now());
+  });
+  const tuesday = new Date(2026, 11, 29, 12);
+  expect(days).toEqual([SATURDAY, tuesday, tuesday, new Date(2027, 0, 4, 12)]);
+});
+
+test('a wipe sets the clock back, and so reaches every phone, but only once', () => {
+  open('phone=anna&level=5&forward=24&country=RU');
+  expect(open('wipe').clockAheadMs).toBe(0);
+  expect([open('phone=anna').player, ask('/country')]).toEqual([null, { countryCode: 'US' }]);
+  open('phone=anna&level=5');
+  expect(open('phone=anna').player).not.toBeNull();
+});
+
+test('a destination forgets the choices of the one before, but not the kind of build', () => {
+  open('country=RU&platform.network=offline&debug');
+  const { phone, player } = open('goto=veteran&coins=7');
+  expect([phone.plugins.platform.controls.network.get(), ask('/country'), player.gold]).toEqual([
+    'online',
+    { countryCode: 'US' },
+    7,
+  ]);
+  expect(ask('/quillery/config.json')).toMatchObject({ debugMode: true });
+});
+
+test('every destination can be gone to', () => {
+  for (const name of Object.values(DESTINATIONS).flatMap(Object.keys)) {
+    expect(open(`goto=${name}`).player, name).not.toBeNull();
+  }
+});
+
+test.each([
+  ['forward=-1', /only goes forward/],
+  ['level=0', /from 1 on/],
+  ['coins=many', /must be a number/],
+  ['country=XX', /Known: US/],
+  ['goto=moon', /Known: .*veteran/],
+  ['platform.netwrok=offline', /Known: .*platform\.network/],
+  ['phone=a:b', /only letters/],
+])('%s is refused with a reason', (query, reason) => {
+  expect(() => open(query)).toThrow(reason);
+});
