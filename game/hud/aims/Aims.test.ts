@@ -77,7 +77,7 @@ test('a counter stays shown until the last landing is over, and then whoever wai
   aims.whenAllHidden(told);
   expect(shown).toEqual(['MenuBarGoldItem', 'MenuBarGoldItem', 'MenuBarGoldItem']);
   pass(0.8);
-  expect(shown.at(-1)).toBe('no menu');
+  expect(shown.at(-1)).toBe('no MenuBarGoldItem');
   expect(told).not.toHaveBeenCalled();
   pass(0.3);
   expect(told).toHaveBeenCalledOnce();
@@ -91,7 +91,7 @@ test('a counter that goes while it is shown leaves nobody waiting', () => {
   aims.whenAllHidden(told);
   counter.removeFromParent();
   pass(0.3);
-  expect([shown, told.mock.calls.length]).toEqual([['MenuBarGoldItem', 'no menu'], 1]);
+  expect([shown, told.mock.calls.length]).toEqual([['MenuBarGoldItem', 'no MenuBarGoldItem'], 1]);
   expect(aims.getTarget('hard')).toBe(undefined);
 });
 
