@@ -1,15 +1,13 @@
-import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { pass, provide } from '../testing/startGame';
 import { levels, vandrel } from '../vandrel';
 import { Player } from './testing/Player';
-import { pass, setUp, tearDown } from './testing/startGame';
 import type { WordGame } from './WordGame';
 
 let player: Player;
 beforeEach(() => {
-  setUp();
   player = new Player();
 });
-afterEach(tearDown);
 
 /** The first level pays nothing, a hard one more than the others. Two coins lie on a board, 31 on the bonus level's. */
 const PACK_COINS = 12 * 7 + 15 + 2 + 31;
@@ -79,7 +77,7 @@ test('past the last episode the player goes on with levels that they know', () =
   const seen = new Set<string>();
   for (let number = 0; number < 10; number++) {
     const { base } = player.opens().levelContent;
-    pass(1000);
+    pass(2000);
     player.restarts();
     expect(player.opens().levelContent.base).toBe(base);
     player.solves();
@@ -91,7 +89,9 @@ test('past the last episode the player goes on with levels that they know', () =
 test('in another language the same place is another puzzle, and begins closed', () => {
   player.opens().board.addHint(2, 0);
   player.joins('east');
-  player.restarts({ language: 'de' });
+  vandrel.settings.setLanguage('de');
+  pass(2000);
+  player.restarts();
   const german = player.opens();
   const cells = german.levelContent.field!.join('').replaceAll('.', '');
   expect(german.board.getUndiscoveredWords()).toEqual(german.levelContent.words);
@@ -119,8 +119,7 @@ test('the coins of a bonus level outlive the app, and its clock wins it', () => 
       this.coins += coins;
     }
   }
-  Object.assign(vandrel, { BonusLevelCounter });
-  onTestFinished(() => void Object.assign(vandrel, { BonusLevelCounter: undefined }));
+  provide({ BonusLevelCounter });
   player.isAt(0, 14);
   player.opens();
   player.joins('tram');

@@ -1,16 +1,14 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { TYPES } from '../player/store/storageKeys';
+import { pass } from '../testing/startGame';
 import { levels, vandrel } from '../vandrel';
 import { CookieJar } from './jar/CookieJar';
 import { Player } from './testing/Player';
-import { pass, setUp, tearDown } from './testing/startGame';
 
 let player: Player;
 beforeEach(() => {
-  setUp();
   player = new Player();
 });
-afterEach(tearDown);
 
 const store = (key: string, value: unknown) => {
   vandrel.dataLoader.save(key, value);
@@ -23,7 +21,7 @@ test('the ten levels that were played last are kept', () => {
   for (let level = 0; level < 12; level++) gameSaver.save({ level }, 0, level);
   gameSaver.save({ level: 'again' }, 0, 2);
   gameSaver.save({ level: 12 }, 0, 12);
-  pass(1000);
+  pass(2000);
   player.restarts();
   const kept = Array.from({ length: 13 }, (_, level) => levels.gameSaver.load(0, level)).filter(Boolean);
   expect(kept).toHaveLength(10);
@@ -38,7 +36,7 @@ test.each(broken)('a save that is %s is reported, and its level begins anew', (_
   store(TYPES.GAME_SAVE, { '0x0': text });
   player.isAt(0, 0);
   expect(() => player.opens()).toThrow('GameSaver dropped the broken save 0x0');
-  pass(1000);
+  pass(2000);
   player.restarts();
   player.opens();
   player.solves();
@@ -58,7 +56,7 @@ test('the fifteenth cookie pays the jar once, whenever the app ends, and the oth
   expect([cookieJar.getCounterValue(), cookieJar.isFull()]).toEqual([16, true]);
   const rewards = cookieJar.reset();
   expect([rewards!.received, cookieJar.reset()]).toEqual([true, undefined]);
-  pass(1000);
+  pass(2000);
   player.restarts();
   expect([vandrel.user.gold, levels.cookieJar.getCounterValue()]).toEqual([12, 1]);
 });
@@ -88,4 +86,13 @@ test('a player without cookies sees no jar before its introduction', () => {
   jar.incCounter();
   jar.incCounter();
   expect([jar.visible, onVisible.mock.calls.length]).toEqual([true, 1]);
+});
+
+test('cells that a save opens score no second time', () => {
+  player.opens().board.addHint(2, 0);
+  player.joins('east');
+  const { points } = player.game.score;
+  pass(2000);
+  player.restarts();
+  expect([player.opens().score.points, points > 0]).toEqual([points, true]);
 });

@@ -154,6 +154,14 @@ test('what a table holds is on the device before the server has it, and before t
   expect(lastPost().path).toBe('sync/me/new');
 });
 
+test('a copy that has not reached the device leaves the old session there', () => {
+  const coins = { getInfo: () => 5, updateInfo() {} };
+  const stored = { SYNC_SESSION: { session: 'old' } };
+  const { synchronizer, readStored } = createSynchronizer({ coins }, stored, () => false);
+  synchronizer.pull('new', { coins: 7 });
+  expect(readStored('SYNC_SESSION').session).toBe('old');
+});
+
 test('a table that refuses the copy brings everything back to where it was', () => {
   vi.stubGlobal('setTimeout', vi.fn());
   const state: Record<string, number> = { coins: 5, words: 1 };

@@ -1,12 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { EventEmitter } from '../../core/EventEmitter';
 import { levels, vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
-import { setUp, tearDown } from '../../words/testing/startGame';
 import { PlayButton } from './PlayButton';
-
-beforeEach(setUp);
-afterEach(tearDown);
 
 test('it shows the won level until the rewards have arrived, and only then the next', () => {
   new Player().isAt(0, 12);

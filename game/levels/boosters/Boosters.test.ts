@@ -1,19 +1,17 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
-import { pass, setUp, tearDown } from '../../words/testing/startGame';
 import { Boosters } from './Boosters';
 
 const [HINT, OPEN_LETTER] = [3, 24];
 let player: Player;
 beforeEach(() => {
-  setUp();
   player = new Player();
   player.isAt(0, 3);
   player.opens();
 });
-afterEach(tearDown);
 
 const beforeLevel = (amount: number) => ({
   before_cheap: amount,

@@ -1,18 +1,16 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { TYPES } from '../../player/store/storageKeys';
+import { collectErrors } from '../../testing/startGame';
 import { levels, vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
-import { setUp, tearDown } from '../../words/testing/startGame';
 import type { AvailabilityRule } from './availability';
 import { Level } from './Level';
 import type { SyncedUser } from './User';
 
 let player: Player;
 beforeEach(() => {
-  setUp();
   player = new Player();
 });
-afterEach(tearDown);
 
 const HERE = { gold: 70, soft: 5, channel: 'ads', registered: 1000 };
 const copies: [name: string, copy: object, place: string, gold: number][] = [
@@ -49,7 +47,7 @@ test.each(records)(
   (_name, record, place) => {
     vandrel.dataLoader.save(TYPES.ID, { id: 'player', ...record });
     vandrel.dataLoader.processSaveQueue();
-    player.restarts();
+    collectErrors(() => player.restarts());
     expect(player.place).toBe(place);
     player.opens();
   },
@@ -75,7 +73,6 @@ const rules: [name: string, rule: AvailabilityRule, isOpen: boolean][] = [
   ['its own rule for the product on it', { disabled: true, 'quillery-android': { actualLevel: 2 } }, true],
 ];
 test.each(rules)('a feature opens by rule: %s', (_name, rule, isOpen) => {
-  connector.info.source = 'android';
   player.isAt(1, 7);
   levels.user.registered = Date.now() - WEEK;
   expect(levels.user.checkAvailable(rule)).toBe(isOpen);
@@ -93,10 +90,11 @@ test('every number stands for a level that exists, always the same one', () => {
 });
 
 test('a finished episode is reported with its number, and on the first days by a name of its own', () => {
-  connector.metrics.getDaysSinceRegistration = () => 3;
+  vi.spyOn(connector.metrics, 'getDaysSinceRegistration').mockReturnValue(3);
+  const trackEvent = vi.spyOn(connector.conversions, 'trackEvent');
   player.isAt(0, 14);
   levels.user.incPhysicalLevel();
-  const names = vi.mocked(connector.conversions.trackEvent).mock.calls.map(([name]) => name);
+  const names = trackEvent.mock.calls.map(([name]) => name);
   expect([player.place, names]).toEqual(['1.0.0', ['levelup', 'levelreach1', 'd3r_level_1']]);
 });
 

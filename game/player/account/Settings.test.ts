@@ -1,28 +1,22 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Bundle } from '../../bundles/Bundle';
 import { bundles } from '../../bundles/catalogue';
+import { type App, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { createStore } from '../testing/createStore';
-import { type Start, startPlayer } from '../testing/startPlayer';
 import type { SettingsRecord } from './Settings';
 
-const device = createStore();
-let start: Start;
+let app: App;
 
 beforeEach(() => {
-  vi.spyOn(console, 'log').mockImplementation(() => {});
-  device.stored.clear();
-  start = startPlayer(device);
+  app = startGame({ settings: { defaultLanguage: 'de' } });
   const frames = { avatar_a: {}, avatar_a_big: {}, other: {}, avatar_b: {} };
   bundles.avatars = { frames } as unknown as Bundle;
 });
 afterEach(() => {
   delete bundles.avatars;
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
 });
 
-const OLD = 'https://game/info/user/avatar/';
+const OLD = 'https://servers.test/info/user/avatar/';
 const records: [name: string, record: Partial<SettingsRecord>, expected: object][] = [
   ['nothing stored', {}, { sound: true, music: true, vibrate: true, language: 'de' }],
   ['one switch off', { sound: false }, { sound: false, music: true }],
@@ -39,17 +33,18 @@ test("the server's copy brings the profile, not the device's switches", () => {
   const { settings } = vandrel;
   settings.toggleSound();
   settings.setAvatar('#avatars/avatar_a.png');
-  const sent = start.sendTasks.length;
+  const sent = app.sendTasks.length;
   settings.updateInfo({ nickname: 'A', sound: true, language: 'en' });
-  expect(start.sendTasks).toHaveLength(sent);
+  expect(app.sendTasks).toHaveLength(sent);
   vandrel.dataLoader.processSaveQueue();
-  startPlayer(device);
+  app.restart();
   expect(vandrel.settings).toMatchObject({ nickname: 'A', avatar: undefined, sound: false, language: 'de' });
 });
 
 test('a changed profile wins over the copy on the server; an unchanged one is no change', () => {
   const { settings, user } = vandrel;
   const changes = vi.fn();
+  connector.platform.setUserID('player-123');
   settings.on('changedNickname', changes);
   settings.setNickname('A');
   settings.setNickname('A');

@@ -1,34 +1,24 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type App, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { RewardsList } from '../rewards/RewardsList';
-import { createStore, type Device } from '../testing/createStore';
-import { type Start, startPlayer } from '../testing/startPlayer';
 import type { User } from './User';
 
 const DAY = 86400000;
-let device: Device;
-let start: Start;
+let app: App;
 let user: User;
 
-function restart(given?: Partial<Start>): void {
-  start = startPlayer(device, given);
+function restart(): void {
+  app.restart();
   ({ user } = vandrel);
 }
 
 const save = () => vandrel.dataLoader.processSaveQueue();
-const named = (name: string) => start.events.filter(([event]) => event === name);
+const named = (name: string) => app.events.filter(([event]) => event === name);
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: Date.UTC(2026, 5, 1) });
-  for (const name of ['log', 'warn', 'error'] as const) vi.spyOn(console, name).mockImplementation(() => {});
-  device = createStore();
-  restart();
-});
-afterEach(() => {
-  vi.clearAllTimers();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
+  app = startGame();
+  ({ user } = vandrel);
 });
 
 test('the coins of a won level are there once, whenever the page is reloaded', () => {
@@ -83,9 +73,29 @@ test('paying takes the price or nothing, and a nearly empty purse is noted once'
   expect(named('low_hard')).toEqual([['low_hard', { value: 90, itemId: 'hint' }]]);
 });
 
+test('exactly the price is enough, and spent coins stay spent after a restart', () => {
+  user.earnHard('gift', 50);
+  save();
+  expect(user.spendHard('hint', 50)).toBe(true);
+  save();
+  restart();
+  expect(user.gold).toBe(0);
+});
+
+test('a changed record is queued for the server, unless it is only to be stored', () => {
+  app.sendTasks.length = 0;
+  user.save(false);
+  expect(app.sendTasks).toEqual([]);
+  user.earnHard('gift', 50);
+  expect(app.sendTasks).toContain('users');
+});
+
 test('a record of an older release loads as what it means', () => {
   const record = { gold: null, visited: Date.now() - 20 * DAY, cheater: 1, exp: '12.9' };
-  device.stored.set('quillery', JSON.stringify({ ...record, channel: `storeSearchAd_${'x'.repeat(150)}` }));
+  app.phone.appStore.set(
+    'quillery',
+    JSON.stringify({ ...record, channel: `storeSearchAd_${'x'.repeat(150)}` }),
+  );
   restart();
   expect(user).toMatchObject({ gold: 0, cheater: true, channel: 'bing', firstSession: false });
   expect([vandrel.exp.getExp(), user.isReturnedPlayer()]).toEqual([12, true]);
@@ -95,11 +105,12 @@ test('a record of an older release loads as what it means', () => {
 
 test('the advertising id counts as reported only when the server has taken it', () => {
   const report = (isOnline: boolean) => {
-    restart({ isOnline });
+    restart();
+    if (!isOnline) app.servers.faults.add({ kind: 'cut', path: '/quillery-rest/users', done: true });
     connector.info.deviceID = 'ad-1';
     user.updateIDFA();
-    save();
-    return start.posts.length;
+    pass(1500);
+    return app.requests.filter(({ body }) => body?.includes('ad-1')).length;
   };
   expect([report(false), report(true), report(true)]).toEqual([1, 1, 0]);
 });

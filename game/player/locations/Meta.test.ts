@@ -1,22 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type App, START_TIME, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { createStore } from '../testing/createStore';
-import { type Start, startPlayer } from '../testing/startPlayer';
 import type { LocationDescription } from './LocationConfig';
 import { Meta, type MetaRecord } from './Meta';
 
 const DAY = 86400000;
-const NOW = Date.UTC(2026, 5, 1);
-const device = createStore();
-let start: Start;
-
-class MapLocation {
-  static GetMainScene() {}
-  locationId: string | number;
-  constructor(config: { locationId: string | number }) {
-    this.locationId = config.locationId;
-  }
-}
+let app: App;
 
 const ISLAND = { id: 'island', locationType: 'hose', slotId: '1', version: 2 };
 
@@ -31,22 +20,12 @@ function createMeta(island?: Partial<LocationDescription>): Meta {
 }
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: NOW });
-  vi.spyOn(console, 'log').mockImplementation(() => {});
-  device.stored.clear();
-  start = startPlayer(device);
-  Object.assign(vandrel, { HoseLocation: MapLocation });
-});
-afterEach(() => {
-  vi.clearAllTimers();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
+  app = startGame();
 });
 
 test('a new player is on the map, and a record without news is empty', () => {
   const meta = createMeta();
-  expect(meta.getSelectedLocation()).toBeInstanceOf(MapLocation);
+  expect(meta.getSelectedLocation()).toBeInstanceOf(vandrel.HoseLocation);
   expect([meta.getInfo(), meta.selectedLocationId, meta.listAvailableLocations()]).toEqual([{}, 0, ['0']]);
 });
 
@@ -61,7 +40,7 @@ test('what a newer app has stored comes back as it was, and cannot be played her
   const meta = createMeta({ retire: false });
   meta.updateInfo(record);
   vandrel.dataLoader.processSaveQueue();
-  startPlayer(device);
+  app.restart();
   const next = createMeta({ retire: false });
   expect(next.getInfo()).toEqual(record);
   for (const id of ['moon', 'island']) {
@@ -76,18 +55,19 @@ test('what a newer app has stored comes back as it was, and cannot be played her
 
 test('a location lives once: it is started, kept over a restart, and finished', () => {
   const meta = createMeta({ retire: false });
+  const started = Date.now();
   meta.startLocation('island');
-  expect(start.sendTasks).toContain('metha');
+  expect(app.sendTasks).toContain('metha');
   vandrel.dataLoader.processSaveQueue();
-  startPlayer(device);
+  app.restart();
   const next = createMeta({ retire: false });
-  expect(next.getLocationMeta('island').getStartTime()).toBe(NOW);
+  expect(next.getLocationMeta('island').getStartTime()).toBe(started);
   next.finishLocation('island');
   const island = next.getLocationMeta('island');
   expect([island.started, island.isPassed(), island.canStart()]).toEqual([false, true, false]);
 });
 
-const day = (offset: number) => new Date(NOW + offset * DAY).toISOString();
+const day = (offset: number) => new Date(START_TIME + offset * DAY).toISOString();
 const starts: [name: string, island: Partial<LocationDescription>, canStart: boolean][] = [
   ['always there', { retire: false }, true],
   ['not open yet', { schedule: { start: day(1), finish: day(5) } }, false],

@@ -1,44 +1,13 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { createStore } from '../testing/createStore';
-import { startPlayer } from '../testing/startPlayer';
 import { pendingRewards } from './PendingRewards';
 import { Reward } from './Reward';
 import type { RewardRecord } from './RewardRecord';
-import { RewardsConfig } from './RewardsConfig';
 import { RewardsList } from './RewardsList';
 import { RewardTypes } from './RewardTypes';
 
-const PRICES: Record<string, number> = { 3: 160, 24: 475 };
-let device = createStore();
-let held: Record<string, number>;
-
-beforeEach(() => {
-  vi.useFakeTimers({ now: Date.UTC(2026, 5, 1) });
-  vi.spyOn(console, 'log').mockImplementation(() => {});
-  device = createStore();
-  startPlayer(device);
-  held = {};
-  const boosters = {
-    getCheapestId: () => '3',
-    resolveRewardBoosters: ({ cheap = 0, ...ids }: Record<string, number>) => (cheap ? { 3: cheap } : ids),
-    getBoosterById: () => ({ onChange() {} }),
-    add: (id: string, amount: number) => {
-      held[id] = (held[id] ?? 0) + amount;
-    },
-  };
-  const Boosters = { getPrice: (id: string) => PRICES[id], CONFIG: { 3: { type: 'cheap' } } };
-  Object.assign(vandrel, { boosters, Boosters });
-  RewardsConfig.Boosters = { cheap: { hard: 160 } };
-  pendingRewards.release('hard');
-  delete pendingRewards.releases.hard;
-});
-afterEach(() => {
-  vi.clearAllTimers();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-});
+beforeEach(() => void startGame());
 
 const show = ({ rewards }: RewardsList) => rewards.map((reward) => `${reward.type} ${reward.getText('x')}`);
 
@@ -77,6 +46,7 @@ test('what a server sends for an amount is credited as a number, or not at all',
 
 test('counters wait for the flight, unless the player has spent meanwhile', () => {
   const shown: number[] = [];
+  vandrel.environment.setScene('main');
   vandrel.user.on('changeHard', (gold) => shown.push(gold! - pendingRewards.get('hard')));
   const win = (hard: number) => {
     const rewards = new RewardsList({ hard }, { event: 'level_complete' });
@@ -86,7 +56,7 @@ test('counters wait for the flight, unless the player has spent meanwhile', () =
   const [first, second] = [win(50), win(7)];
   expect([vandrel.user.gold, shown, pendingRewards.get('hard')]).toEqual([57, [], 57]);
   expect(pendingRewards.describe()).toBe(
-    'hard: pending=57 (reward=50 age=0s screen=game, reward=7 age=0s screen=game)',
+    'hard: pending=57 (reward=50 age=0s screen=main location=main, reward=7 age=0s screen=main location=main)',
   );
   first.updateViewAmount();
   first.updateViewAmount();

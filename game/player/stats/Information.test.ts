@@ -1,25 +1,25 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { type App, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { createStore } from '../testing/createStore';
-import { type Start, startPlayer } from '../testing/startPlayer';
 
-const device = createStore();
-let start: Start;
+let app: App;
 
 beforeEach(() => {
-  vi.useFakeTimers();
-  vi.spyOn(console, 'log').mockImplementation(() => {});
-  device.stored.clear();
-  start = startPlayer(device);
-});
-afterEach(() => {
-  vi.clearAllTimers();
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
+  app = startGame();
+  // What start-up tells of the device.
+  wait();
+  app.requests.length = 0;
 });
 
-const wait = () => vi.advanceTimersByTime(5000);
+const wait = () => pass(6500);
+const posts = () =>
+  app.requests
+    .filter(({ path }) => path.includes('/info/'))
+    .map(({ path, body }) => [path, JSON.parse(body!)]);
+const post = (facts: object) => [
+  `/quillery-rest/info/${connector.platform.getUserID()}`,
+  expect.objectContaining(facts),
+];
 
 test('changes are gathered, and a fact that stays the same is not sent again', () => {
   vandrel.info.setKeyValue('email', 'a@b.c');
@@ -29,20 +29,20 @@ test('changes are gathered, and a fact that stays the same is not sent again', (
   wait();
   vandrel.info.onChangeUserId();
   wait();
-  const all = ['/info/player-123', { email: 'a@b.c', texture: 4096 }];
-  expect(start.posts).toEqual([all, all]);
+  const all = post({ email: 'a@b.c', texture: 4096 });
+  expect(posts()).toEqual([all, all]);
 });
 
 test('what the server has not taken is sent later, also by the next run', () => {
-  start.isOnline = false;
+  app.isOnline = false;
   vandrel.info.setKeyValue('email', 'a@b.c');
   wait();
-  vandrel.dataLoader.processSaveQueue();
-  start = startPlayer(device);
+  app.isOnline = true;
+  app.restart();
   wait();
   vandrel.dataLoader.processSaveQueue();
-  expect(start.posts).toEqual([['/info/player-123', { email: 'a@b.c' }]]);
-  start = startPlayer(device);
+  expect(posts()).toEqual([post({ email: 'a@b.c' })]);
+  app.restart();
   wait();
-  expect([start.posts, vandrel.info.getValue('email')]).toEqual([[], 'a@b.c']);
+  expect([posts(), vandrel.info.getValue('email')]).toEqual([[], 'a@b.c']);
 });

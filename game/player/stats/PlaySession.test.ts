@@ -1,36 +1,29 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { type App, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { createStore } from '../testing/createStore';
-import { type Start, startPlayer } from '../testing/startPlayer';
 import { DeviceFingerprint, parseBrowser } from './DeviceFingerprint';
 
-const device = createStore();
-let start: Start;
+const DAILY = /^(shop|left|right)$/;
+let app: App;
 
 beforeEach(() => {
-  vi.spyOn(console, 'log').mockImplementation(() => {});
-  device.stored.clear();
-  start = startPlayer(device);
-});
-afterEach(() => {
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
+  app = startGame();
 });
 
-const names = () => start.events.map(([name]) => name);
+const names = (pattern: RegExp) => app.events.map(([name]) => name).filter((name) => pattern.test(name));
 
 test('once a day is once a day, over restarts too, and shared by events with one key', () => {
   vandrel.playSession.logEventOnce('shop');
   vandrel.playSession.logEventOnce('left', { key: 'door' });
   vandrel.dataLoader.processSaveQueue();
-  const events = start.events;
-  start = startPlayer(device, { events });
+  const before = names(DAILY);
+  app.restart();
   vandrel.playSession.logEventOnce('shop');
   vandrel.playSession.logEventOnce('right', { key: 'door' });
-  expect(names()).toEqual(['shop', 'left']);
+  expect([...before, ...names(DAILY)]).toEqual(['shop', 'left']);
   vandrel.playSession.updateInfo();
   vandrel.playSession.logEventOnce('shop');
-  expect(names()).toEqual(['shop', 'left', 'shop']);
+  expect([...before, ...names(DAILY)]).toEqual(['shop', 'left', 'shop']);
 });
 
 test('a new day of play reports the device under the same mark, however it is held', () => {
@@ -38,8 +31,8 @@ test('a new day of play reports the device under the same mark, however it is he
     vi.stubGlobal('screen', { width, height });
     vi.stubGlobal('document', { getElementById: () => null });
     vi.stubGlobal('navigator', { userAgent: 'Mozilla/5.0 Chrome/120.0 Safari/537.36', language: 'en' });
-    start.bus.trigger('startDay');
-    const [, parameters] = start.events.filter(([name]) => name === 'device_fingerprint').at(-1)!;
+    Reflect.get(connector._metrics, 'bus').trigger('startDay');
+    const [, parameters] = app.events.filter(([name]) => name === 'device_fingerprint').at(-1)!;
     return parameters as { itemId: string; details: { traits: object } };
   };
   const upright = hold(1080, 2340);
@@ -51,13 +44,14 @@ test('a new day of play reports the device under the same mark, however it is he
 
 test('counters and distributions', () => {
   const { playSession } = vandrel;
+  playSession.updateInfo();
   playSession.inc('won');
   playSession.inc('won', 2);
   playSession.inc('words', 1, 'a');
   playSession.inc('words', 4, 'b');
   expect(playSession.getInfo()).toEqual({ won: 3, words: { a: 1, b: 4 } });
   for (const value of [0.5, 0.2, 1.5]) playSession.logDistribution('part', value, [0.4, 0.2, 1, 0.6, 0.8]);
-  expect(names()).toEqual(['part-2', 'part-0', 'part-5']);
+  expect(names(/^part/)).toEqual(['part-2', 'part-0', 'part-5']);
 });
 
 test.each([
@@ -68,7 +62,8 @@ test.each([
   expect(parseBrowser(userAgent)).toEqual(expected);
 });
 
-const money: [name: string, payments: string, ads: string, monetization: string][] = [
+type Status = ReturnType<typeof connector.ads.getStatus>;
+const money: [name: string, payments: Status, ads: Status, monetization: string][] = [
   ['everything works', 'connected', 'connected', 'regular'],
   ['payments may still come', 'disconnected', 'disabled', 'regular'],
   ['only ads', 'disabled', 'connected', 'ads'],
@@ -76,9 +71,11 @@ const money: [name: string, payments: string, ads: string, monetization: string]
 ];
 test.each(money)('the game earns its money when %s', (_name, payments, ads, monetization) => {
   const changes: unknown[] = [];
+  vandrel.flags.monetization = 'regular';
   vandrel.flags.on('change:monetization', (value: unknown) => changes.push(value));
-  Object.assign(connector.payments, { getStatus: () => payments });
-  Object.assign(connector.ads, { getStatus: () => ads });
+  vi.spyOn(connector.payments, 'oneOf').mockReturnValue(false);
+  vi.spyOn(connector.payments, 'getStatus').mockReturnValue(payments);
+  vi.spyOn(connector.ads, 'getStatus').mockReturnValue(ads);
   vandrel.flags.update();
   vandrel.flags.update();
   expect(vandrel.flags.monetization).toBe(monetization);

@@ -184,3 +184,9 @@ test('controls of the HUD show for whom they are wanted', () => {
   // Nobody is told twice.
   expect(seen.MenuBarCoinsItem).toEqual([true]);
 });
+
+test('nothing is stacked on an important focus', () => {
+  focus.display({ focus: 'restart', important: true, action: hold });
+  focus.display({ focus: 'offer', stack: true, action: note('never') });
+  expect([focus.focus, log]).toEqual(['restart', []]);
+});

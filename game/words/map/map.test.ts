@@ -1,8 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Plot } from '../../scenes/stage/Plot';
+import { pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../testing/Player';
-import { pass, setUp, tearDown } from '../testing/startGame';
 import { FinishEpisodeWindow } from './FinishEpisodeWindow';
 import { HoseLevel } from './HoseLevel';
 import type { HoseLocation } from './HoseLocation';
@@ -13,11 +13,9 @@ vi.mock('./FinishEpisodeWindow', () => ({ FinishEpisodeWindow: vi.fn() }));
 let player: Player;
 let map: HoseLocation;
 beforeEach(() => {
-  setUp();
   player = new Player();
   map = vandrel.meta.getSelectedLocation<HoseLocation>()!;
 });
-afterEach(tearDown);
 
 const [PASSED, CURRENT, AHEAD] = [0, 1, 2];
 const states: [name: string, stage: number, progress: number, button: [number, number], state: number][] = [
@@ -36,8 +34,10 @@ test.each(states)('a level button: %s', (_name, stage, progress, button, state) 
 });
 
 test('a full page moves on when the map is free, also after a restart, and the last one leads to the end', () => {
+  player.isAt(1, 0);
   map.setProgress(16);
-  pass(1000);
+  player.isAt(1, 0);
+  pass(2000);
   player.restarts();
   map = vandrel.meta.getSelectedLocation<HoseLocation>()!;
   vi.spyOn(Plot, 'onStartEpisode').mockImplementation((next) => next());

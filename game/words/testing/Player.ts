@@ -1,33 +1,20 @@
-import { vi } from 'vitest';
-import type { Timeout } from '../../core/Timeouts';
-import { SaveFinalResultsAction } from '../../levels/outcome/SaveFinalResultsAction';
-import { RewardsList } from '../../player/rewards/RewardsList';
-import { createStore } from '../../player/testing/createStore';
-import type { Start } from '../../player/testing/startPlayer';
+import { FLIGHT_MS, VERDICT_MS } from '../../testing/screen';
+import { type App, type GameStart, pass, startGame } from '../../testing/startGame';
 import { levels, vandrel } from '../../vandrel';
-import type { OpenLetterOptions } from '../board/Board';
 import { WordGame } from '../WordGame';
-import { type GameStart, pass, startGame } from './startGame';
 
-type Callback = () => void;
-
-const FLIGHT = 600;
-const VERDICT = 1100;
-
-/** A new player, who plays through the wheel in the place of screen and finger. */
+/** Plays through the wheel, in the place of a finger. */
 export class Player {
-  readonly device = createStore();
-  start!: Start;
+  readonly app: App;
   game!: WordGame;
 
-  constructor(given?: Partial<GameStart>) {
-    this.restarts(given);
+  constructor(start?: GameStart) {
+    this.app = startGame(start);
   }
 
-  /** The app was killed: whatever had not reached the device is lost. */
-  restarts(given?: Partial<GameStart>): void {
-    vi.clearAllTimers();
-    this.start = startGame(this.device, given);
+  /** The app was killed: whatever had not reached the phone is lost. */
+  restarts(): void {
+    this.app.restart();
   }
 
   get place(): string {
@@ -40,15 +27,13 @@ export class Player {
     vandrel.user.save();
   }
 
-  /** The level that comes next, or the one that was left. */
+  /** The level that comes next, or the one that was left. Whatever holds the screen is cut short. */
   opens(level = levels.user.getCurrentLevel()): WordGame {
-    level.setupContent();
-    this.game = new WordGame(level);
-    levels.cookieJar.setShouldRewardInCurrentLevel(true);
-    this.showScreen();
-    this.game.once('haveOutcome', () => this.finish());
-    const actions = this.game.listIntroActions();
-    vandrel.focusManager.display({ focus: 'Scene.intro', actions });
+    const { focusManager } = vandrel;
+    const opening = { focus: 'openLevel', action: (next: () => void) => level.play(next) };
+    if (focusManager.isFocused()) focusManager.distract(opening);
+    else focusManager.display(opening);
+    this.game = WordGame.currentGame!;
     pass(2000);
     return this.game;
   }
@@ -57,7 +42,7 @@ export class Player {
   joins(...words: string[]): void {
     for (const word of words) {
       this.swipes(word);
-      pass(VERDICT + FLIGHT);
+      pass(VERDICT_MS + FLIGHT_MS);
     }
   }
 
@@ -72,44 +57,9 @@ export class Player {
     return true;
   }
 
+  /** Until the level has counted and paid. Its window stays open: `app.closeWindow()` leads on to the map. */
   solves(): void {
     this.joins(...this.game.board.getUndiscoveredWords());
-    pass(1000);
-  }
-
-  /** The end of a level, without its windows. */
-  private finish(): void {
-    const { game } = this;
-    const pay = (next: Callback) => {
-      const hasWindow = game.outcome === WordGame.OUTCOME_VICTORY && !game.shouldSkipVictoryWindow();
-      if (hasWindow) new RewardsList(game.rewards, { event: 'level_complete' }).receiveRewards();
-      next();
-    };
-    const actions = [
-      (next: Callback) => {
-        game.stop();
-        SaveFinalResultsAction(game, next);
-      },
-      pay,
-    ];
-    vandrel.focusManager.display({ focus: 'ChangeOutcome', actions });
-  }
-
-  private showScreen(): void {
-    const { board, current } = this.game;
-    board.on('showUp', (fill: Callback) => fill());
-    board.on('openLetter', (_row: number, _column: number, { silent }: OpenLetterOptions, done: Callback) => {
-      if (silent) done();
-      else vandrel.timeouts.setTimeout(done, FLIGHT);
-    });
-    let verdict: Timeout | undefined;
-    const animate = (ms: number) => (_picture: unknown, done: Callback) => {
-      verdict = vandrel.timeouts.setTimeout(done, ms);
-    };
-    current.on('right', animate(VERDICT));
-    current.on('wrong', animate(VERDICT));
-    current.on('clear', (done: Callback) => animate(200)(undefined, done));
-    // A new word cuts the last verdict short.
-    current.on('reset', () => vandrel.timeouts.clearTimeout(verdict));
+    pass(2000);
   }
 }

@@ -1,16 +1,14 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { STATUSES } from '../statuses';
 import { Player } from '../testing/Player';
-import { pass, setUp, tearDown } from '../testing/startGame';
 
 let player: Player;
 beforeEach(() => {
-  setUp();
   player = new Player();
   player.opens();
 });
-afterEach(tearDown);
 
 /** "tea" drags across the letters, "t e a" taps them one by one; the wheel is "teas". */
 function touches(gesture: string): string {
@@ -108,7 +106,8 @@ test('every second word in a row is cheered, but not the last one of the board',
   player.isAt(0, 5);
   player.opens();
   const { board } = player.game;
-  const { show } = vi.mocked(vandrel.exclamation);
+  vi.spyOn(vandrel.exclamation, 'getCongratulations').mockReturnValue(['bravo']);
+  const show = vi.spyOn(vandrel.exclamation, 'show');
   const cheers = [...board.words].map((word) => {
     show.mockClear();
     player.joins(word);

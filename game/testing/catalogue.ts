@@ -1,0 +1,16 @@
+/// <reference types="vite/types/importMeta.d.ts" />
+import { Bundle } from '../bundles/Bundle';
+import { bundles } from '../bundles/catalogue';
+import { VirtualJson } from '../bundles/VirtualJson';
+
+const FILES = import.meta.glob('../../content/bundles/*/*/*_json.{json,ts}', {
+  eager: true,
+  import: 'default',
+});
+
+/** The bundles with their data as if they were loaded, without pictures, skeletons and sounds. A text comes as its key. */
+for (const [path, content] of Object.entries(FILES)) {
+  const [, name = '', file = ''] = /bundles\/[^/]+\/([^/]+)\/(.+)\.\w+$/.exec(path)!;
+  bundles[name] ??= new Bundle(name, { meta: {} });
+  bundles[name].jsons[file] = new VirtualJson(name, file, { inline: true, data: JSON.stringify(content) });
+}
