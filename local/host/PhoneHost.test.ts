@@ -65,9 +65,9 @@ test('each phone has its own records, id and account; a reinstall takes only tho
       stores: [phone.appStore, phone.openStore('plans', { endsWithApp: true }), phone.openStore('orders')],
     };
   };
-  const read = (name: string) => open(name).stores.map((store) => store.get('quillery_user_id'));
+  const read = (name: string) => open(name).stores.map((store) => store.get('pc_quillery_user_id'));
   for (const name of ['', 'anna', 'ben']) {
-    for (const store of open(name).stores) store.set('quillery_user_id', `id of ${name}`);
+    for (const store of open(name).stores) store.set('pc_quillery_user_id', `id of ${name}`);
   }
   open('anna').phone.reinstallApp();
   open('ben').phone.wipe();

@@ -10,7 +10,7 @@ import { type Account, createAccount, createSettings, FIRST_PHONE, type PhoneSet
 const KEPT_CALLS = 1000;
 const APP_STORE = 'app';
 const CHOICES_STORE = 'choices';
-const USER_ID_KEY = 'quillery_user_id';
+const USER_ID_KEY = 'pc_quillery_user_id';
 const UNKNOWN_METHOD: Answer = { code: 1, data: { error: 'unknown method' } };
 
 /** How the phone answers one method from now on, in place of what it would do by itself. */

@@ -55,6 +55,9 @@ test('the panel alone makes a veteran on a Tuesday, on a second phone, in a debu
   }));
   expect([found.level, Math.floor(found.ageMs / DAY_MS), found.debug]).toEqual([80, 8, [1, true]]);
   expect(await readDay()).toBe(2);
+  const isListed = () =>
+    phone.listPhones().some(({ playerId }) => playerId === connector.platform.getUserID());
+  expect(await frame.evaluate(isListed)).toBe(true);
 
   await press('+1 day');
   await expect.poll(readDay, { timeout: 30_000 }).toBe(3);
