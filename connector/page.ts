@@ -1,6 +1,7 @@
 import { createConnector } from './core/createConnector';
 import { builtInConfig } from './core/start/builtInConfig';
+import { orFailStart } from './core/start/orFailStart';
 
 globalThis.CONNECTOR_CONFIG = builtInConfig;
 globalThis.connector = createConnector();
-globalThis.connector.initialize();
+orFailStart(() => globalThis.connector.initialize())();

@@ -34,8 +34,13 @@ const WITHOUT_SCRIPT = `<template id="withoutScript"><div id="htmlRestartWindow"
 <h1>Couldn't load the game</h1>
 <p>Check your connection and try again.</p>
 <button onclick="location.reload()">Reload</button>
-</div></div></template>`;
-const SCRIPT_ATTRIBUTES = `crossorigin="anonymous" onerror="document.body.append(document.getElementById('withoutScript').content)"`;
+</div></div></template>
+<script>function showWithoutScript() { document.body.append(document.getElementById('withoutScript').content); }
+addEventListener('connector:startFailed', showWithoutScript);</script>`;
+const SCRIPT_ATTRIBUTES = 'crossorigin="anonymous" onerror="showWithoutScript()"';
+/** A script that comes empty, or as a hotel's login page, raises no "error" of its element: it only leaves nothing. */
+const AFTER_SCRIPTS =
+  'if (!(window.engineLibrary && window.vandrel && window.connector)) showWithoutScript();';
 
 export function renderPage(parts: PageParts): string {
   const { version, deployment, scripts, style, startFiles, loadingPicture, head } = parts;
@@ -76,6 +81,7 @@ ${preloads.join('')}</template>
 <script>${WHILE_SCRIPTS_COME}</script>
 <script src="${scripts.game}" ${SCRIPT_ATTRIBUTES}></script>
 <script src="${scripts.connector}" ${SCRIPT_ATTRIBUTES}${data}></script>
+<script>${AFTER_SCRIPTS}</script>
 </body>
 </html>
 `;

@@ -32,7 +32,7 @@ export const ConnectorErrorHandler = {
 
   install(): void {
     window.addEventListener('error', (event) => ConnectorErrorHandler.onError(event));
-    Error.stackTraceLimit = STACK_FRAMES;
+    (Error as { stackTraceLimit?: number }).stackTraceLimit = STACK_FRAMES;
   },
 
   onError(event: ErrorEvent): void {

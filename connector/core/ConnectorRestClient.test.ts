@@ -142,3 +142,15 @@ test.each([
   Object.assign(connector, { config });
   expect(get()).toEqual([['failure', undefined, errorMessage]]);
 });
+
+test.each(['open', 'setRequestHeader'] as const)(
+  'a request whose %s throws fails once, and tells no token',
+  (step) => {
+    vi.spyOn(FakeRequest.prototype, step).mockImplementation(() => {
+      throw new SyntaxError('"secret" is not valid');
+    });
+    const answers = get();
+    vi.runAllTimers();
+    expect(answers).toEqual([['failure', undefined, "Request can't be made: SyntaxError"]]);
+  },
+);

@@ -74,9 +74,17 @@ function send(
   }
   const { timeout = getDefaultTimeout() } = options;
   const request = new XMLHttpRequest();
-  request.open(method, address, true);
-  request.timeout = timeout;
-  setHeaders(request, method, options);
+  let bodyText: string;
+  try {
+    request.open(method, address + formatQuery(options), true);
+    request.timeout = timeout;
+    setHeaders(request, method, options);
+    bodyText = JSON.stringify(body);
+  } catch (error) {
+    // Only the error's name: its message quotes the token that is no valid header.
+    fail({ errorMessage: `Request can't be made: ${(error as Error).name}` });
+    return;
+  }
 
   let isOver = false;
   function finish(status: number, text: string): void {
@@ -104,17 +112,17 @@ function send(
     }
     onSuccess(answer);
   }
-  const fail = (failure: RestFailure): void => {
+  function fail(failure: RestFailure): void {
     const { status, errorMessage } = failure;
     const shownMessage = coverIds(errorMessage.slice(0, MAX_LOGGED_CHARS));
-    console.log('XMLHttpRequest FAILED', method, status, shownMessage, coverIds(address));
+    console.log('XMLHttpRequest FAILED', method, status, shownMessage, coverIds(address!));
     onFailure?.(failure);
-  };
+  }
 
   request.onload = () => finish(request.status, request.responseText);
   request.onerror = request.ontimeout = request.onabort = () => finish(0, '');
   const guard = setTimeout(() => finish(GUARD_STATUS, 'our timeout'), timeout + GUARD_MS);
-  request.send(JSON.stringify(body));
+  request.send(bodyText);
 }
 
 /** Logs travel with error reports, and a user id with its session opens the save: words with digits are covered. */
@@ -123,16 +131,16 @@ function coverIds(text: string): string {
 }
 
 function findAddress(path: string, options: RestOptions): string | undefined {
-  let address = path;
-  if (!options.fullPath && !/^(http|\/\.proxy\/|\/api\/proxy)/.test(path)) {
-    const base = connector.config?.payApiURL;
-    if (!base) return undefined;
-    address = base + path;
-  }
+  if (options.fullPath || /^(http|\/\.proxy\/|\/api\/proxy)/.test(path)) return path;
+  const base = connector.config?.payApiURL;
+  return base ? base + path : undefined;
+}
+
+function formatQuery(options: RestOptions): string {
   const query = Object.entries(options.queryParams ?? {}).map(
     ([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`,
   );
-  return query.length ? `${address}?${query.join('&')}` : address;
+  return query.length ? `?${query.join('&')}` : '';
 }
 
 function setHeaders(request: XMLHttpRequest, method: Method, options: RestOptions): void {

@@ -40,6 +40,8 @@ export const renderState = {
   fixTexelArtifacts: false,
   /** Textures that one batch of sprites may hold. Every fragment is compared with up to so many numbers. */
   textureCount: 8,
+  /** The canvas's blend mode "multiply", which only Internet Explorer before version 11 lacks. */
+  isMultiplyAllowed: !/MSIE (\d|10)\b/.test(globalThis.navigator?.userAgent ?? ''),
   /** Has the list of render commands built anew before the next frame. */
   setChildrenOrderDirty(): void {
     changes.order = true;

@@ -69,7 +69,8 @@ export class Node extends Tinted {
   private _zIndex = 0;
   private _arrivalOrder = 0;
   private childrenUnsorted = false;
-  private cleaners: (() => void)[] | null = null;
+  /** Run by `cleanup`, or before it by whoever ends the node's subscriptions. */
+  _cleaners: (() => void)[] | null = null;
 
   get running(): boolean {
     return this._running;
@@ -211,8 +212,8 @@ export class Node extends Tinted {
   /** Ends this one node's life; whoever removes a subtree has it run on every node, the deepest first. */
   cleanup(): void {
     this.stopListeners = true;
-    const cleaners = this.cleaners;
-    this.cleaners = null;
+    const cleaners = this._cleaners;
+    this._cleaners = null;
     if (cleaners) for (const clean of cleaners) attempt(clean);
     director.actionManager.removeAllActionsFromTarget(this);
     director.scheduler.unscheduleAllForTarget(this);
@@ -220,8 +221,8 @@ export class Node extends Tinted {
   }
 
   addCleaner(clean: () => void): void {
-    this.cleaners ??= [];
-    this.cleaners.push(clean);
+    this._cleaners ??= [];
+    this._cleaners.push(clean);
   }
   /** The wrapper is silent while the node is off the running scene, and for good after its clean-up. */
   createListener<F extends (...args: never[]) => unknown>(listener: F): F {

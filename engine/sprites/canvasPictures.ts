@@ -1,4 +1,4 @@
-import { BlendFactor } from '../render/graphics';
+import { BlendFactor, renderState } from '../render/graphics';
 import type { BlendFunc } from '../render/RenderCommand';
 import type { Texture } from '../render/Texture';
 import type { Color, Matrix, Rect } from '../scene/geometry';
@@ -30,7 +30,7 @@ export function setCanvasBlending(
   let operation: GlobalCompositeOperation = 'source-over';
   if (blend.dst === ONE) operation = 'lighter';
   else if (blend.dst === ONE_MINUS_SRC_COLOR) operation = 'screen';
-  else if (blend.src === DST_COLOR) operation = 'multiply';
+  else if (blend.src === DST_COLOR && renderState.isMultiplyAllowed) operation = 'multiply';
   context.globalCompositeOperation = operation;
   context.globalAlpha = opacity / 255;
 }

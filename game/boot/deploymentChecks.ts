@@ -9,11 +9,11 @@ const RU_SOURCES = ['vk', 'ok', 'mm', 'yandex', 'fotostrana', 'ombrisk', 'rustor
 export function checkDeployment(next: Next): void {
   const { source } = connector.info;
   const { payApiURL = '' } = connector.config;
-  const { ruPayApiURL, payApiURL: globalPayApiURL } = vandrel.config;
+  const { ruPayApiURL, globalPayApiURL } = vandrel.config;
   if (source !== connector.ANDROID && source !== connector.TEST) {
     const isRuSource = RU_SOURCES.includes(source);
     const wrong = isRuSource ? globalPayApiURL : ruPayApiURL;
-    if (typeof wrong === 'string' && wrong && payApiURL.startsWith(wrong)) {
+    if (wrong && payApiURL.startsWith(wrong)) {
       throwAsync(`Incorrect ru source: ${source} href: ${location.href}`);
     }
   }

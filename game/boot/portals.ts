@@ -59,6 +59,18 @@ export function logLaunch(): void {
   });
 }
 
+/** One project reports conversions of one portal only for its best-paying players. */
+export function limitConversions(): void {
+  const { config, country, user } = vandrel;
+  if (config.name !== 'tazzlet' || connector.info.source !== connector.INSTANT) return;
+  const decide = () => {
+    const isWanted = country.getCountryTier() === 'T1' && !connector.info.isMobile;
+    connector._conversions.setEnabled(isWanted && !user.cheater);
+  };
+  decide();
+  country.on('update', decide);
+}
+
 /** Only a part of the players of one portal are asked whether the game may send messages. */
 export function waitForVote(callback: (isWanted: boolean) => void): void {
   const { abExperiments } = vandrel;

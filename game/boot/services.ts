@@ -155,10 +155,11 @@ function isSyncForbidden(): boolean {
 }
 
 function greetNewPlayer(): void {
-  isNewPlayer = !vandrel.dataLoader.haveSavedData();
-  if (!isNewPlayer) return;
-  console.log('Creating new user');
-  connector.synchronizer.reset();
+  const { dataLoader } = vandrel;
+  isNewPlayer = !dataLoader.haveSavedData();
+  if (isNewPlayer) console.log('Creating new user');
+  // Also after an unreadable user record: in the old session its remains would overwrite the server's sound copy.
+  if (!dataLoader.hadUserFromStart) connector.synchronizer.reset();
 }
 
 function makeUser(): Partial<Services> {

@@ -1,10 +1,10 @@
 import { imageDecoding, loader } from '#engine';
 import { ActionPlayer, type Next } from '../core/ActionPlayer';
+import { orGiveUp } from '../network/giveUp';
 import { DataLoader } from '../player/store/DataLoader';
 import { PlatformLogic } from '../social/platform/PlatformLogic';
 import { vandrel } from '../vandrel';
 import { checkDeployment, importFrameSave, redirectDebugPage } from './deploymentChecks';
-import { orGiveUp } from './giveUp';
 import { onPlatformStart } from './platformStart';
 import { canDecodeBitmaps, initServiceWorker } from './portals';
 import * as neutral from './toCome';
@@ -21,6 +21,7 @@ export function onStart(): void {
   console.log('game started');
   performance.mark('the game script has run');
   document.title = vandrel.config.title;
+  loader.noCache = Boolean(vandrel.config.noCache);
   new ActionPlayer([
     waitForConnectorStart,
     orGiveUp((next) => {

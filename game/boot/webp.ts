@@ -8,10 +8,17 @@ const PROBES = {
     'UklGRkoAAABXRUJQVlA4WAoAAAAQAAAAAAAAAAAAQUxQSAwAAAARBxAR/Q9ERP8DAABWUDggGAAAABQBAJ0BKgEAAQAAAP4AAA3AAP7mtQAAAA==',
 };
 const TIMEOUT_MS = 5000;
+/** From this version on, that platform's pages show WebP. */
+const WECHAT_WEBP_ANDROID = 11;
 
 /** Sets `webpSupport` of the configuration, unless the page already says it. */
 export function checkWebpSupport(callback: () => void): void {
   const { config } = vandrel;
+  const { info, WECHAT } = connector;
+  if (info.source === WECHAT && info.os === connector.OS_ANDROID) {
+    if (Number.parseInt(info.androidVersion ?? '', 10) >= WECHAT_WEBP_ANDROID) config.webpSupport = true;
+    config.webpSupport ??= canEncodeWebp();
+  }
   if (config.webpSupport !== undefined) {
     callback();
     return;
@@ -37,4 +44,10 @@ export function checkWebpSupport(callback: () => void): void {
     picture.onerror = () => answer(false);
     picture.src = `data:image/webp;base64,${data}`;
   }
+}
+
+/** A canvas that does not know the format answers with a PNG. */
+function canEncodeWebp(): boolean {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 1, height: 1 });
+  return canvas.toDataURL('image/webp').startsWith('data:image/webp');
 }

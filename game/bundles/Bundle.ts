@@ -1,5 +1,6 @@
 import { type AtlasRegion, loader, type SkeletonAtlas, type Texture, textureCache } from '#engine';
 import { createSet } from '../core/lists';
+import { isRecord } from '../core/records';
 import { vandrel } from '../vandrel';
 import { BundleUtils, type FrameData, type ParsedAtlas } from './BundleUtils';
 import { fitToUnits } from './density';
@@ -115,7 +116,7 @@ export class Bundle {
     let atlasText: string | undefined;
     for (const [key, json] of Object.entries(this.jsons)) {
       if (json.fromSource) json.setJsonData(loader.get(json.url!));
-      else if (!json.inline) json.setJsonData(pack?.[json.name!]);
+      else if (!json.inline) json.setJsonData(this.takeFromPack(pack, json));
       if (key === 'debug_meta_json') this.meta = { ...this.originalMeta, ...json.getJson<BundleMeta>() };
       if (key === 'atlas') {
         atlasText = json.getJson<string | undefined>();
@@ -123,6 +124,13 @@ export class Bundle {
       }
     }
     return atlasText;
+  }
+
+  /** Any JSON passes the loader, also a proxy's error record in place of the pack. */
+  private takeFromPack(pack: Pack | undefined, { name, key }: VirtualJson): unknown {
+    const data = isRecord(pack) ? pack[name!] : undefined;
+    if (data === undefined && name && this.urls.json) throw new Error(`its pack lacks "${key}"`);
+    return data;
   }
 
   private parseAtlas(text: string): ParsedAtlas {

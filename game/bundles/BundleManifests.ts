@@ -14,12 +14,12 @@ function expandNames(table: Table, name: string): void {
   for (const key in table) {
     const value = table[key];
     if (typeof value === 'string') {
-      if (value.includes('#')) table[key] = value.replaceAll('#', name);
+      if (value.includes('#')) table[key] = value.split('#').join(name);
     } else if (typeof value === 'object' && value !== null && (value as Table).inline !== true) {
       expandNames(value as Table, name);
     }
     if (!key.includes('#')) continue;
-    table[key.replaceAll('#', name)] = table[key];
+    table[key.split('#').join(name)] = table[key];
     delete table[key];
   }
 }

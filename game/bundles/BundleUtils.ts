@@ -111,4 +111,11 @@ export const BundleUtils = {
       texture: page.texture,
     };
   },
+
+  /** A whole picture file as the one region of a page of its own. */
+  createSourceRegion(name: string, texture: Texture): BundleRegion {
+    const size = { width: texture.pixelWidth, height: texture.pixelHeight };
+    const frame = { rect: { x: 0, y: 0, ...size }, rotated: false, size, offset: { x: 0, y: 0 } };
+    return BundleUtils.createRegion(name, frame, { name, ...size, texture });
+  },
 };

@@ -31,21 +31,18 @@ const FIRST_PAUSE_MS = 1000;
 const LONGEST_PAUSE_MS = 10000;
 const NOT_FOUND = 404;
 const BROKEN = new Set([LOAD_PARSE_ERROR_STATUS, LOAD_DECODE_ERROR_STATUS]);
+/** That store's servers miss files that are there, or give a part of one, and its caches keep such answers. */
+const SAMSUNG_TRIES = 10;
+const PARTIAL_CONTENT = 206;
+const SAMSUNG_BROKEN = new Set([...BROKEN, NOT_FOUND, PARTIAL_CONTENT]);
 
 const present = (errors: LoadErrors) => errors.filter((error): error is LoadError => Boolean(error));
 
 /** Loads lists of files, again and again while the network is bad, and reports what it cost. */
 export class FileLoads {
   loadUrls(items: readonly LoadItem[], options: LoadUrlsOptions = {}): void {
-    const {
-      tries = 3,
-      canRetry = () => true,
-      onSuccess,
-      onFailure,
-      onProgress,
-      onRetry,
-      imageCache,
-    } = options;
+    let { tries = 3 } = options;
+    const { canRetry = () => true, onSuccess, onFailure, onProgress, onRetry, imageCache } = options;
     const start = Date.now();
     let attempts = 0;
     let decode = true;
@@ -62,7 +59,11 @@ export class FileLoads {
       attempts++;
       const failures = present(errors);
       console.log('load failed', failures);
-      if (failures.some(({ status }) => status === NOT_FOUND)) vandrel.newVersionChecker.check();
+      const isSamsung = connector.info.source === connector.SAMSUNG;
+      if (failures.some(({ status }) => status === NOT_FOUND)) {
+        vandrel.newVersionChecker.check();
+        if (isSamsung) tries = Math.max(tries, SAMSUNG_TRIES);
+      }
       if (attempts >= tries) {
         const areSounds = failures.every(({ type }) => type === 'sound');
         if (areSounds) {
@@ -75,9 +76,10 @@ export class FileLoads {
         return;
       }
       const isUndecodable = ({ type, status }: LoadError) =>
-        type === 'image' && status === LOAD_DECODE_ERROR_STATUS;
+        type === 'image' && (isSamsung || status === LOAD_DECODE_ERROR_STATUS);
       if (attempts >= (2 * tries) / 3 && failures.some(isUndecodable)) decode = false;
-      for (const { status, url } of failures) if (BROKEN.has(status) && url) loader.addNoCache(url);
+      const broken = isSamsung ? SAMSUNG_BROKEN : BROKEN;
+      for (const { status, url } of failures) if (broken.has(status) && url) loader.addNoCache(url);
       if (attempts === 1) this.reportLoadRetry(errors, Date.now() - start);
       onRetry?.(attempts);
       setTimeout(attempt, Math.min(LONGEST_PAUSE_MS, FIRST_PAUSE_MS * 2 ** (attempts - 1)));

@@ -1,4 +1,11 @@
-import { LOAD_ERROR_STATUS, LOAD_TIMEOUT, LOAD_TIMEOUT_STATUS, type LoadError, loader } from '#engine';
+import {
+  LOAD_ERROR_STATUS,
+  LOAD_PARSE_ERROR_STATUS,
+  LOAD_TIMEOUT,
+  LOAD_TIMEOUT_STATUS,
+  type LoadError,
+  loader,
+} from '#engine';
 import { attempt, waitNoMore } from '../core/callbacks';
 import { vandrel } from '../vandrel';
 import { bundles } from './catalogue';
@@ -28,6 +35,8 @@ type ScriptLoader = (callback: PluginCallback) => void;
 interface PluginRecord {
   /** Its scripts have run. */
   loaded: boolean;
+  /** One of them was the plugin's own, not an empty answer or a login page. */
+  defined?: true;
   /** Given up while its scripts were still on their way. */
   unused: boolean;
   callbacks: PluginCallback[];
@@ -73,6 +82,7 @@ export function definePlugin(name: string, body: PluginBody): void {
   };
   const { _: utilities } = globalThis as { _?: unknown };
   during('defining', name, () => body(plugin, utilities, vandrel, bundles));
+  record.defined = true;
 }
 
 /** Runs a plugin's scripts, once however many bundles carry it. */
@@ -137,6 +147,13 @@ function loadScripts(sources: readonly string[], callback: PluginCallback): void
   document.body.appendChild(script);
 }
 
+/** The page raises "load" for whatever comes with status 200. */
+function checkDefined(name: string, sources: readonly string[]): LoadError | undefined {
+  if (plugins.records[name]?.defined) return undefined;
+  for (const source of sources) loader.addNoCache(source);
+  return { type: 'plugin', status: LOAD_PARSE_ERROR_STATUS, errorMessage: `Plugin ${name} defined nothing!` };
+}
+
 export function installPlugin(name: string): void {
   const record = plugins.records[name];
   if (!record || record.installed) return;
@@ -164,7 +181,11 @@ export function registerPluginLoader(): void {
     load(_realUrl, _url, item, callback) {
       const { name, srcs } = (item as VirtualUrl).getUrl() as TypedUrl;
       // It answers without a value: a value in the loader's cache would keep the scripts from running again.
-      loadPlugin(name, (done) => loadScripts(srcs, done), callback);
+      loadPlugin(
+        name,
+        (done) => loadScripts(srcs, (error) => done(error ?? checkDefined(name, srcs))),
+        callback,
+      );
     },
   });
 }

@@ -1,7 +1,7 @@
 type Cleaner = () => void;
 
 interface Owner {
-  _cleaners?: Cleaner[];
+  _cleaners?: Cleaner[] | null;
   addCleaner?: (cleaner: Cleaner) => void;
 }
 
@@ -18,9 +18,10 @@ export function addCleaner(owner: object | null | undefined, cleaner: Cleaner): 
   holder._cleaners.push(cleaner);
 }
 
+/** A cleaner that is added meanwhile does not run, and goes with the list. */
 export function runCleaners(owner: object): void {
   const holder = owner as Owner;
   if (!holder._cleaners) return;
-  for (const cleaner of holder._cleaners) cleaner?.();
-  delete holder._cleaners;
+  for (const cleaner of [...holder._cleaners]) cleaner?.();
+  holder._cleaners = null;
 }

@@ -11,7 +11,9 @@ export function throwAsync(error: unknown, errorObject?: unknown): void {
     // Some errors of the browser refuse a new message; their own says enough.
   }
   setTimeout(() => {
-    throw raised;
+    // That platform tells nobody of an error that is thrown from a timer.
+    if (globalThis.connector?.info?.source !== 'wechat') throw raised;
+    window.onerror?.(text);
   }, 0);
 }
 

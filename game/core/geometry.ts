@@ -1,4 +1,5 @@
 import type { Point, Rect } from '#engine';
+import { type Node, transformRect } from '#engine';
 import { clamp } from './texts';
 
 /** Space around a thing. Rectangles have their lower left corner at x, y. */
@@ -108,6 +109,11 @@ export function rectGetCenter({ x, y, width, height }: Rect): Point {
 /** The point itself when it is inside. */
 export function nearestToRect({ x, y, width, height }: Rect, point: Point): Point {
   return { x: clamp(point.x, x, x + width), y: clamp(point.y, y, y + height) };
+}
+
+/** The box around a rectangle of the world, as the node sees it. */
+export function convertRectToNodeSpace(node: Node, rect: Rect): Rect {
+  return transformRect(node.getWorldToNodeTransform(), rect);
 }
 
 export function getDistanceChebyshev(a: Point, b: Point): number {

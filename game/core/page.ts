@@ -29,6 +29,12 @@ export function isStaging(): boolean {
   return host.includes('-staging.') || Boolean(russian && host === new URL(russian, location.href).host);
 }
 
+/** Only the maker's knockout games have that service. */
+export function isRumble(): boolean {
+  const { knockoutGame } = vandrel as { knockoutGame?: { isRumble(): boolean } };
+  return Boolean(knockoutGame?.isRumble());
+}
+
 export interface LoadSdkOptions {
   onSuccess?: () => void;
   onFailure?: () => void;

@@ -54,6 +54,16 @@ function where<T>(test: (value: unknown) => value is T, fallback?: T): Shape<T |
   return kind<T | undefined>(test)(fallback);
 }
 
+const isCount = (value: unknown) => Number.isSafeInteger(value) && (value as number) >= 0;
+
+function countOrDigits(fallback: number): Shape<number> {
+  return {
+    fits: (value) => isCount(typeof value === 'string' && /^\d+$/.test(value) ? Number(value) : value),
+    take: Number,
+    createDefault: () => fallback,
+  };
+}
+
 function flag(): Shape<boolean | undefined>;
 function flag(fallback: boolean): Shape<boolean>;
 function flag(fallback?: boolean): Shape<boolean | undefined> {
@@ -126,7 +136,9 @@ export const shape = {
   /** A finite number from 0 up: a time, a share. */
   amount: kind<number>((value) => Number.isFinite(value) && (value as number) >= 0),
   /** A whole number from 0 up: coins, a level. */
-  count: kind<number>((value) => Number.isSafeInteger(value) && (value as number) >= 0),
+  count: kind<number>(isCount),
+  /** A count that may also stand as text, as in records of old releases. */
+  countOrDigits,
   /** Also 0 and 1, as servers write it. */
   flag,
   oneOf,

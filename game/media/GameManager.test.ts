@@ -29,3 +29,13 @@ test('time stands still while the app is in the background, and each change is t
   expect([director.isPaused(), told]).toEqual([false, ['pause', 'resume']]);
   expect(vandrel.audio.resumeAudioContext).toHaveBeenCalledTimes(2);
 });
+
+test('a game that is made in the background begins paused, before there is any sound', () => {
+  const platform = Object.assign(new EventEmitter(), { oneOf: () => false, isPaused: true });
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+  vi.stubGlobal('connector', { platform, info: {} });
+  Object.assign(vandrel, { config: {}, gameModes: {}, audio: undefined });
+  new GameManager();
+  expect(director.isPaused()).toBe(true);
+  director.resume();
+});

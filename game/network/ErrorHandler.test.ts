@@ -71,12 +71,12 @@ test.each(requests)('a failed load: %s', (_name, request, title, canRetry) => {
   expect([seen, Boolean(dialog?.onRetry)]).toEqual([[title], canRetry]);
 });
 
-test('one dialog at a time, and another one after a retry', () => {
+test('one dialog at a time: a failure that no retry can cure gets its own after the first', () => {
   const onRetry = vi.fn();
   ErrorHandler.showRestartWindow({ onRetry });
   ErrorHandler.showRestartWindow({ cause: 'server' });
+  expect(seen).toEqual([OFFLINE]);
   dialog!.onRetry!();
-  ErrorHandler.showRestartWindow({ cause: 'server' });
   expect([seen, onRetry.mock.calls.length]).toEqual([[OFFLINE, NOTHING], 1]);
 });
 

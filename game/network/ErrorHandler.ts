@@ -1,5 +1,5 @@
 import { director, hooks } from '#engine';
-import { waitNoMore } from '../core/callbacks';
+import { attempt, waitNoMore } from '../core/callbacks';
 import { throwAsync } from '../core/errors';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { vandrel } from '../vandrel';
@@ -47,12 +47,16 @@ export interface RestartRequest {
   retryDelay?: number;
   onReload?: () => void;
   onRetry?: () => void;
+  /** The game's own window has gone, by its button or otherwise. */
+  onClosed?: () => void;
   /** The game's own windows may be neither seen nor pressed: the page's dialog comes, also over one of them. */
   isGameBroken?: boolean;
 }
 
 const frameLoopReloads = new ReloadCounter('frameLoopReloads');
 const contextLostReloads = new ReloadCounter('contextLostReloads');
+/** What failed while the restart dialog was up: it is tried again with the dialog's own retry. */
+let laterFailures: (() => void)[] = [];
 
 /** Where every uncaught error ends, and what the player sees when play cannot go on. */
 export const ErrorHandler = {
@@ -131,8 +135,17 @@ export const ErrorHandler = {
   showRestartWindow(request: RestartRequest): void {
     const { environment, metrics } = vandrel;
     const { onRetry, isGameBroken } = request;
-    if ((ErrorHandler.restartWindowShown && !isGameBroken) || environment?.isSceneWithPreview()) return;
+    if (environment?.isSceneWithPreview()) return;
+    if (ErrorHandler.restartWindowShown && !isGameBroken) {
+      laterFailures.push(onRetry ?? (() => ErrorHandler.showRestartWindow(request)));
+      return;
+    }
     ErrorHandler.restartWindowShown = true;
+    const ownFailures: typeof laterFailures = [];
+    laterFailures = ownFailures;
+    const onGone = () => {
+      if (laterFailures === ownFailures) ErrorHandler.restartWindowShown = false;
+    };
     const cause = request.cause ?? findCause(request.errors ?? []);
     const fields = { itemId: environment?.getScreen(), error: cause };
     metrics?.logEvent(vandrelEvents.SYSTEM.RESTART_WINDOW, fields);
@@ -144,15 +157,21 @@ export const ErrorHandler = {
       onReload: request.onReload,
       onRetry: canRetry
         ? () => {
-            ErrorHandler.restartWindowShown = false;
+            onGone();
             if (vandrel.config.debugMode) PageSession.remove(SIMULATED_ERROR);
             metrics?.logEvent(vandrelEvents.SYSTEM.RESTART_WINDOW_RETRY, fields);
-            onRetry();
+            for (const retry of [onRetry, ...ownFailures]) attempt(retry);
           }
         : undefined,
     };
-    if (isGameBroken || ErrorHandler.isOnlyHtmlWindowAvailable()) HtmlRestartWindow.show(options);
-    else new vandrel.RestartWindow(options);
+    if (isGameBroken || ErrorHandler.isOnlyHtmlWindowAvailable()) {
+      HtmlRestartWindow.show(options);
+      return;
+    }
+    new vandrel.RestartWindow(options).addCleaner(() => {
+      onGone();
+      request.onClosed?.();
+    });
   },
 
   isOnlyHtmlWindowAvailable(): boolean {

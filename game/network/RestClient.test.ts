@@ -94,6 +94,19 @@ test('a request that nobody ends is given up a second after its own time-out, an
   ]);
 });
 
+test.each(['open', 'setRequestHeader'] as const)(
+  'a request whose %s throws fails once, and tells no token',
+  (step) => {
+    vi.spyOn(Request.prototype, step).mockImplementation(() => {
+      throw new SyntaxError('"secret" is not valid');
+    });
+    const received = ask();
+    RestClient.sendRaw('POST', 'http://', '');
+    vi.runAllTimers();
+    expect(received).toEqual([['failure', { errorMessage: "Request can't be made: SyntaxError" }]]);
+  },
+);
+
 test('without a server nothing is sent, unless the caller insists', () => {
   Object.assign(vandrel, { flags: { norest: true } });
   expect(ask('https://other/x')).toEqual([

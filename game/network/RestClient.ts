@@ -97,24 +97,34 @@ export const RestClient = {
       onSuccess(answer);
     }
 
-    request.open(method, address, true);
-    request.timeout = timeout;
     const answered = () => end(readOutcome(request));
     request.onload = request.onerror = request.ontimeout = request.onabort = answered;
-    request.setRequestHeader('Content-Type', 'application/json');
-    const { config, debugCountry } = vandrel;
-    if (config.debugMode && debugCountry) request.setRequestHeader('X-Debug-Country', debugCountry);
-    if (options.authorization) request.setRequestHeader('authorization', options.authorization);
-    else request.setRequestHeader('Cache-Control', 'no-cache');
-    request.send(JSON.stringify(data));
+    let body: string;
+    try {
+      request.open(method, address, true);
+      request.timeout = timeout;
+      setHeaders(request, options);
+      body = JSON.stringify(data);
+    } catch (error) {
+      // Only the error's name: its message quotes the token that is no valid header.
+      end({ errorMessage: `Request can't be made: ${(error as Error).name}` });
+      return;
+    }
+    request.send(body);
   },
 
   /** Sends a body as it is and awaits no answer. */
   sendRaw(method: Method, address: string, body: string): void {
     const request = new XMLHttpRequest();
-    request.open(method, address, true);
-    request.timeout = RestClient.getDefaultTimeout();
-    request.send(body);
+    try {
+      request.open(method, address, true);
+      request.timeout = RestClient.getDefaultTimeout();
+      const authorization = findPortalAuthorization();
+      if (authorization) request.setRequestHeader('authorization', authorization);
+      request.send(body);
+    } catch (error) {
+      console.log('XMLHttpRequest FAILED', method, (error as Error).name, address);
+    }
   },
 
   standsWeb(path = ''): string {
@@ -125,6 +135,21 @@ export const RestClient = {
     return `${vandrel.config.deployment}/${vandrel.config.name}-rest${path}`;
   },
 };
+
+/** One of the portals signs every request with a token of its page. */
+function findPortalAuthorization(): string | undefined {
+  const token = globalThis.devvit?.token;
+  return token && `Bearer ${token}`;
+}
+
+function setHeaders(request: XMLHttpRequest, options: RestOptions): void {
+  request.setRequestHeader('Content-Type', 'application/json');
+  const { config, debugCountry } = vandrel;
+  if (config.debugMode && debugCountry) request.setRequestHeader('X-Debug-Country', debugCountry);
+  const authorization = findPortalAuthorization() || options.authorization;
+  if (authorization) request.setRequestHeader('authorization', authorization);
+  else request.setRequestHeader('Cache-Control', 'no-cache');
+}
 
 function isWhole(path: string): boolean {
   return path.startsWith('http') || path.startsWith('/.proxy/') || path.startsWith('/api/proxy');

@@ -19,6 +19,13 @@ export interface PageErrorEvent {
   error?: PageError;
 }
 
+/** What the pages of some portals define. */
+interface PageValues {
+  $msstart?: { lastCalled?: string; lastCalledTime?: number };
+  /** A pattern of the long folder name that stands in every line of a stack. */
+  assetsFolder?: string;
+}
+
 export function describeError({ message, filename, lineno, colno, error }: PageErrorEvent): string[] {
   const lines: string[] = [];
   if (error?.arguments) lines.push(`Arguments: ${error.arguments}`);
@@ -47,16 +54,27 @@ export function formatMessage(lines: readonly string[]): string {
       items.push(`Episode: ${environment.episodeNo}`, `Level: ${environment.levelNo}`);
       if (environment.locationId) items.push(`Location: ${environment.locationId}`);
     }
-    items.push(
-      `User Level: ${user.currentPhysicalLevel.episode}`,
-      `User id: ${connector.platform.getUserID()}`,
-    );
+    items.push(`User Level: ${findUserLevel()}`, `User id: ${connector.platform.getUserID()}`);
   }
   if (paymentsHistory) items.push(`Payer: ${paymentsHistory.classify()}`);
   if (settings) items.push(`Language: ${settings.language}`);
   if (focusManager) {
     items.push(`Focus: ${focusManager.focus}`, `Focus history: ${focusManager.focusHistory.join(', ')}`);
   }
+  const { $msstart, assetsFolder } = globalThis as PageValues;
+  if ($msstart) items.push(`Last $msstart: ${$msstart.lastCalled} ${$msstart.lastCalledTime}`);
   items.push(navigator.userAgent || '???', ...lines);
-  return truncateToBytes(`${items.join(' - ').replace(/\r\n|\r|\n/g, ' - ')} `, MAX_MESSAGE_LENGTH);
+  const text = `${items.join(' - ').replace(/\r\n|\r|\n/g, ' - ')} `;
+  return truncateToBytes(
+    assetsFolder ? text.replace(new RegExp(assetsFolder, 'g'), '') : text,
+    MAX_MESSAGE_LENGTH,
+  );
+}
+
+/** The log is shared by the maker's games, and each kind measures progress in its own way. */
+function findUserLevel(): number {
+  const { config, user } = vandrel;
+  if (config?.type === 'match3') return user.getHumanReadableNumber();
+  const { episode, level } = user.currentPhysicalLevel;
+  return config?.type === 'merge' || config?.type === 'merge2' ? level : episode;
 }

@@ -1,3 +1,4 @@
+import { shape } from '../core/shapes';
 import { vandrel } from '../vandrel';
 import { TYPES } from './store/storageKeys';
 
@@ -30,7 +31,8 @@ export class GameModes {
   hideKeypadControls = false;
 
   load(): void {
-    if (vandrel.config.debugMode) Object.assign(this, vandrel.dataLoader.load(TYPES.GAME_MODES));
+    if (vandrel.config.debugMode)
+      Object.assign(this, vandrel.dataLoader.read(TYPES.GAME_MODES, shape.table(shape.flag())));
   }
 
   save(): void {

@@ -163,16 +163,25 @@ test('a window that fails makes way, however far it came', async () => {
   await waitFor('window_closed FramedWindow');
 });
 
-test('a window that cannot load asks to try again, and then opens', async () => {
+test('windows that cannot load share one dialog, which comes again after it was swept away', async () => {
   const { page } = player;
   const files = '**/res/packed/alert_window/**';
   await page.route(files, (route) => route.abort());
-  await open('AlertWindow', 'offline');
+  await open('AlertWindow', 'swept');
   await waitFor('window_shown RestartWindow');
+  await page.evaluate(() => vandrel.focusManager.distract({ focus: 'refresh', action: (next) => next() }));
+  await player.isFree();
+
+  await open('AlertWindow', 'offline');
+  await open('AlertWindow', 'stacked', true);
+  await waitFor('window_shown RestartWindow', 2);
   await page.unroute(files);
   await player.taps('Try again');
   await waitFor('window_shown AlertWindow');
+  await page.evaluate(() => vandrel.focusManager.closeWindow(vandrel.focusManager.currentWindow()!));
+  await waitFor('window_shown AlertWindow', 2);
   await closeAll();
+  await player.isFree();
 }, 60_000);
 
 test('one arrow at a time points from where there is room, and hides under windows', async () => {

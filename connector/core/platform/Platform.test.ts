@@ -12,7 +12,7 @@ beforeEach(() => {
     info: { source: 'android', deviceID: '' },
     config: { testers: { android: { ids: ['android_1'], deviceIds: ['device'] } } },
     dataLoader: {
-      load: (key: string) => stored.get(key),
+      read: (key: string) => stored.get(key),
       save: (key: string, value: unknown) => stored.set(key, value),
     },
   });

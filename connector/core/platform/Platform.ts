@@ -71,7 +71,8 @@ export class Platform extends PageLife {
 
   /** True for a new player, who gets a temporary id. */
   loadUserId(): boolean {
-    this._userID = connector.dataLoader.load<string>(SimpleDataLoader.TYPES.USER_ID);
+    const isId = (value: unknown) => typeof value === 'string' || typeof value === 'number';
+    this._userID = connector.dataLoader.read(SimpleDataLoader.TYPES.USER_ID, isId)?.toString();
     if (this._userID) return false;
     this.setUserID(this.generateTmpId());
     return true;

@@ -3,6 +3,7 @@ import { DEFAULT_SERVERS } from '../settings';
 import { isRecord } from '../utils/values';
 import type { ConfigFile, ConnectorConfig } from './ConnectorConfig';
 import { loadConfig, REMOTE_PREFIX, resolveRemote } from './loadConfig';
+import { orFailStart } from './orFailStart';
 import { readStartParameters, type StartParameters } from './startParameters';
 
 const FETCH_LATEST_MS = 15000;
@@ -13,11 +14,12 @@ export function initialize(): void {
   console.log(`connector v${connector.version}`);
   const parameters = readStartParameters();
   const address = parameters.norest ? undefined : findConfigAddress(parameters);
-  const finish = (file?: ConfigFile) => {
+  const start = orFailStart(() => connector._initialize());
+  const finish = orFailStart((file?: ConfigFile) => {
     connector.config = createConfig(parameters, file);
-    if (document.body) connector._initialize();
-    else document.addEventListener('DOMContentLoaded', () => connector._initialize(), { once: true });
-  };
+    if (document.body) start();
+    else document.addEventListener('DOMContentLoaded', start, { once: true });
+  });
   if (address) fetchConfig(address, finish);
   else finish();
 }

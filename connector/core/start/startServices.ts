@@ -2,7 +2,7 @@ import { Conversions } from '../../metrics/Conversions';
 import { EVENTS } from '../../metrics/events';
 import { Metrics } from '../../metrics/Metrics';
 import { PredictionManager } from '../../metrics/PredictionManager';
-import { ConnectorActionPlayer } from '../ConnectorActionPlayer';
+import { ConnectorActionPlayer, type Step } from '../ConnectorActionPlayer';
 import { ConnectorTimeouts } from '../ConnectorTimeouts';
 import { CloudStorage } from '../cloud/CloudStorage';
 import { connector } from '../connector';
@@ -12,6 +12,7 @@ import type { BasePlugin } from '../plugins/BasePlugin';
 import type { PluginsManager } from '../plugins/PluginsManager';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
 import { waitNoMore } from '../utils/callbacks';
+import { orFailStart } from './orFailStart';
 
 const METRICS_LATEST_MS = 10000;
 
@@ -33,7 +34,7 @@ export function startServices(): void {
   connector.timeouts = new ConnectorTimeouts();
   connector._metrics = new Metrics();
 
-  new ConnectorActionPlayer([
+  const steps: Step[] = [
     (next) => {
       globalThis.connectorInitStarted = true;
       callLater(globalThis.onConnectorInitStart);
@@ -51,7 +52,8 @@ export function startServices(): void {
       else next();
     },
     (next) => connector._cloudStorage.initialize(next),
-  ]).play(startWithStorage);
+  ];
+  new ConnectorActionPlayer(steps.map(orFailStart)).play(orFailStart(startWithStorage));
 }
 
 /** From here on the stored records can be read. */

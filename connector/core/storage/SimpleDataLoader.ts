@@ -42,6 +42,8 @@ export class SimpleDataLoader {
   data = new Map<string, string | undefined>();
   /** While false, nothing is written or removed; values live in `data` for the rest of the run. */
   enabled = true;
+  /** Keys whose value could not be read in this run. */
+  readonly damagedKeys = new Set<string>();
 
   static GetLocalStoragePrefix(): string {
     return `pc_${SimpleDataLoader.GetOldLocalStoragePrefix()}`;
@@ -83,9 +85,20 @@ export class SimpleDataLoader {
     } catch (error) {
       // One damaged record must not stop every start. Its text stays where it is until somebody saves the key.
       this.data.set(key, undefined);
+      this.damagedKeys.add(key);
       throwAsync(`SimpleDataLoader.load broken value for key ${key} (${text.length} chars)`, error);
       return undefined;
     }
+  }
+
+  /** As `load`; a value of another form counts as absent, and is reported once. */
+  read<T>(key: string, fits: (value: unknown) => value is T): T | undefined {
+    const value = this.load(key);
+    if (value === undefined || fits(value)) return value as T | undefined;
+    this.data.set(key, undefined);
+    this.damagedKeys.add(key);
+    throwAsync(`SimpleDataLoader.load broken value for key ${key}: wrong form`);
+    return undefined;
   }
 
   /** Whether the value reached the device. */

@@ -19,6 +19,22 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
+export function isText(value: unknown): value is string {
+  return typeof value === 'string';
+}
+
+export function isTextList(value: unknown): value is string[] {
+  return Array.isArray(value) && value.every(isText);
+}
+
+/** The test for a record whose named fields are absent or pass their own tests. */
+export function recordOf<T extends object>(tests: { [K in keyof T]-?: (field: unknown) => boolean }) {
+  const entries = Object.entries<(field: unknown) => boolean>(tests);
+  return (value: unknown): value is T =>
+    isRecord(value) &&
+    entries.every(([name, fits]) => (value[name] ?? undefined) === undefined || fits(value[name]));
+}
+
 export function stringify(value: unknown): string {
   if (typeof value === 'object' && !(value instanceof Error)) {
     try {

@@ -1,10 +1,11 @@
+import { shape } from '../../core/shapes';
+import { SLOT_MAIN } from '../../player/store/slots';
 import { TYPES } from '../../player/store/storageKeys';
-import { SLOT_MAIN } from '../../player/store/UniversalSlot';
 import { vandrel } from '../../vandrel';
 
 type Data = Record<string, unknown>;
 
-const loadAll = () => vandrel.dataLoader.loadRecord<Data>(TYPES.GAME_DATA) ?? {};
+const loadAll = () => vandrel.dataLoader.read(TYPES.GAME_DATA, shape.table(shape.unknown()));
 
 /** Notes of a game, gone when another progress is loaded from the server. */
 export class GameDataSaver {

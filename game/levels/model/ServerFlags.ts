@@ -1,3 +1,4 @@
+import { readAs, shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
 
@@ -7,6 +8,8 @@ declare module '../../player/sync/SyncAdapters' {
   }
 }
 
+const FLAGS = shape.list(shape.count());
+
 /** Marks that the server may set on a player, or the game for the server to see. */
 export class ServerFlags {
   static readonly PAGE_LIKED = 2;
@@ -15,7 +18,7 @@ export class ServerFlags {
   flags: number[];
 
   constructor() {
-    this.flags = vandrel.dataLoader.load<number[]>(TYPES.SERVER_FLAGS) ?? [];
+    this.flags = vandrel.dataLoader.read(TYPES.SERVER_FLAGS, FLAGS);
   }
 
   hasFlag(flag: number): boolean {
@@ -42,8 +45,8 @@ export class ServerFlags {
     return this.flags;
   }
 
-  updateInfo(flags: number[] = [], fromServer?: boolean): void {
-    this.flags = flags;
+  updateInfo(flags?: unknown, fromServer?: boolean): void {
+    this.flags = readAs(FLAGS, flags);
     this.save(fromServer);
   }
 

@@ -43,7 +43,11 @@ export function readLevel(episodeNo: number, levelNo: number): LevelEntry {
   const list = bundles[getPackName(episodeNo)]?.jsons.levels?.getJson<LevelList | undefined>();
   const packed = list && ('levels' in list ? list.levels : list)[levelNo];
   if (!packed) throw new Error(`Level ${levelNo} of "${getPackName(episodeNo)}" is not loaded`);
-  return isVersions(packed) ? chooseVersion(packed) : packed;
+  const entry = isVersions(packed) ? chooseVersion(packed) : packed;
+  if (!Array.isArray(entry?.words) || typeof entry.base !== 'string') {
+    throw new Error(`Level ${levelNo} of "${getPackName(episodeNo)}" is no puzzle`);
+  }
+  return entry;
 }
 
 /** The newest; of several that are equally new, the first. */

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventEmitter } from '../../core/EventEmitter';
 import { afterAllLoadingFinish } from '../../core/initialized';
+import { readAs, type Shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import { type Placement, Placements } from './Placements';
 
@@ -55,7 +56,7 @@ beforeEach(() => {
     config: {},
     gameModes: {},
     dataLoader: {
-      loadRecord: (key: string) => structuredClone(stored[key]),
+      read: (key: string, form: Shape<unknown>) => readAs(form, stored[key]),
       save: (key: string, value: unknown) => {
         stored[key] = structuredClone(value);
       },

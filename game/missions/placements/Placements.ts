@@ -1,6 +1,7 @@
 import { attempt, throttle } from '../../core/callbacks';
 import { whenAllInitialized } from '../../core/initialized';
 import { parseInterval } from '../../core/intervals';
+import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
@@ -27,11 +28,11 @@ export interface Placement {
   delayFromStart?: OrFunction<string>;
 }
 
-interface PlacementsRecord {
+const PLACEMENTS_RECORD = shape.record({
   /** By name: when it was last started. */
-  lastStarts?: Record<string, number>;
-  onceStarts?: Record<string, boolean>;
-}
+  lastStarts: shape.table(shape.amount()),
+  onceStarts: shape.table(shape.flag()),
+});
 
 interface ThrottleState {
   count: number;
@@ -214,15 +215,14 @@ export class Placements {
   // What is stored
 
   load(): void {
-    const { onceStarts = {}, lastStarts = {} } =
-      vandrel.dataLoader.loadRecord<PlacementsRecord>(TYPES.PLACEMENTS) ?? {};
+    const { onceStarts, lastStarts } = vandrel.dataLoader.read(TYPES.PLACEMENTS, PLACEMENTS_RECORD);
     this.onceStarts = onceStarts;
     this.lastStarts = lastStarts;
     this.resetThrottle();
   }
 
   /** What belongs to one run of the app is not stored. */
-  getInfo(): PlacementsRecord {
+  getInfo(): { lastStarts: Record<string, number> } {
     return { lastStarts: this.lastStarts };
   }
 

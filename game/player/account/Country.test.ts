@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { readAs, type Shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import { Country } from './Country';
 
@@ -19,7 +20,10 @@ beforeEach(() => {
   Object.assign(vandrel, {
     config: {},
     gameModes: {},
-    dataLoader: { load: () => stored, save: (_key: string, value: unknown) => (stored = value) },
+    dataLoader: {
+      read: (_key: string, form: Shape<unknown>) => readAs(form, stored),
+      save: (_key: string, value: unknown) => (stored = value),
+    },
   });
 });
 afterEach(() => {

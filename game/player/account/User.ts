@@ -1,6 +1,7 @@
 import { once } from '../../core/callbacks';
 import { whenAllInitialized } from '../../core/initialized';
 import { parseInterval } from '../../core/intervals';
+import { shape, type ValueOf } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RestClient } from '../../network/RestClient';
 import { vandrel } from '../../vandrel';
@@ -15,21 +16,28 @@ const RETURN_AFTER = parseInterval('2 weeks');
 const SESSION_5_MINUTES = parseInterval('5 minutes');
 
 /** The device's copy; members without a value are left out. */
-export interface UserRecord {
-  id?: string;
-  gold?: number;
-  soft?: number;
-  registered?: number;
-  visited?: number;
-  channel?: string;
-  exp?: number;
-  idfa?: string;
-  cheater?: boolean | number;
-  progressCompare?: number;
-  loggedIn?: number;
-  guest?: boolean;
-  version?: string;
-}
+const USER_RECORD = shape.record({
+  id: shape.text(),
+  gold: shape.countOrDigits(0),
+  soft: shape.countOrDigits(0),
+  registered: shape.amount(),
+  visited: shape.amount(),
+  channel: shape.text(),
+  /** Old releases wrote fractions and texts, which its counter reads. */
+  exp: shape.where((exp): exp is number | string => Number(exp) >= 0 && Number.isFinite(Number(exp))),
+  idfa: shape.text(),
+  cheater: shape.flag(),
+  progressCompare: shape.amount(),
+  loggedIn: shape.amount(),
+  guest: shape.flag(),
+  version: shape.text(),
+  episode: shape.count(),
+  level: shape.count(),
+  progress: shape.count(),
+  uniqueStartEvent: shape.text(),
+});
+
+export type UserRecord = Partial<ValueOf<typeof USER_RECORD>>;
 
 export interface LevelPosition {
   episode: number;
@@ -62,8 +70,7 @@ export class User extends Wallet {
   /** The first session is the run that makes the record. */
   constructor(public firstSession: boolean) {
     super();
-    const record = firstSession ? undefined : vandrel.dataLoader.load<UserRecord>(TYPES.ID);
-    if (record) this.loadData(record);
+    this.loadData(firstSession ? {} : vandrel.dataLoader.salvage(TYPES.ID, USER_RECORD));
     this.save();
     this.updateIDFA();
     whenAllInitialized(() => this.sendWelcomePush());
@@ -75,8 +82,8 @@ export class User extends Wallet {
 
   loadData(record: UserRecord): void {
     if (record.id) connector.platform.setUserID(record.id);
-    this.gold = Number(record.gold) || 0;
-    this.soft = Number(record.soft) || 0;
+    this.gold = record.gold ?? 0;
+    this.soft = record.soft ?? 0;
     this.progressCompare = record.progressCompare || 0;
     this.registered = record.registered ?? this.registered;
     this.visited = record.visited ?? this.visited;

@@ -1,5 +1,6 @@
 import { accumulate } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
+import { shape } from '../../core/shapes';
 import { RestClient } from '../../network/RestClient';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
@@ -7,6 +8,7 @@ import { findWebGL, parseBrowser } from './DeviceFingerprint';
 
 type Facts = Record<string, unknown>;
 
+const FACTS = shape.table(shape.unknown());
 const REPORT_DELAY_MS = 5000;
 
 /** Facts about the player's client that the game's server wants to know: each is sent when it has changed. */
@@ -17,8 +19,8 @@ export class Information {
   private readonly requestReport = accumulate(REPORT_DELAY_MS, () => this.report());
 
   constructor() {
-    this.data = vandrel.dataLoader.loadRecord<Facts>(TYPES.INFORMATION) ?? {};
-    this.diff = vandrel.dataLoader.loadRecord<Facts>(unsentKey()) ?? {};
+    this.data = vandrel.dataLoader.read(TYPES.INFORMATION, FACTS);
+    this.diff = vandrel.dataLoader.read(unsentKey(), FACTS);
     if (Object.keys(this.diff).length) this.requestReport();
   }
 

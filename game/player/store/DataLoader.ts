@@ -1,5 +1,5 @@
 import { throwAsync } from '../../core/errors';
-import { readAs, type Shape } from '../../core/shapes';
+import { readAs, type Shape, shape } from '../../core/shapes';
 import { hashCode } from '../../core/texts';
 import { Version } from '../../core/Version';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -12,6 +12,7 @@ const FLUSH_MS = 1000;
 /** Later user records have a checksum beside them. */
 const LAST_VERSION_WITHOUT_CHECKSUM = '1.237.0';
 const CODE_SHIFT = 1;
+const USER_VERSION = shape.optional(shape.record({ version: shape.text() }));
 
 export interface StoreOptions {
   /** The text itself, not JSON. */
@@ -62,7 +63,7 @@ export class DataLoader {
     this.data = new Map(Object.entries(this.localStorage.getData(this.getLocalStoragePrefix())));
     const stored = this.loadChecksum();
     for (const [key, text] of this.data) this.addChecksum(key, text);
-    const user = this.load<{ version?: string }>(TYPES.ID);
+    const user = this.read(TYPES.ID, USER_VERSION);
     this.hadUserFromStart = Boolean(user);
     const hasChecksum = Boolean(this.data.get(TYPES.CHECKSUM));
     const needsChecksum = Version.compare(user?.version, LAST_VERSION_WITHOUT_CHECKSUM) > 0;
@@ -112,13 +113,10 @@ export class DataLoader {
     );
   }
 
-  /** Any other value under the key counts as damaged: a service that took it for its record would fail at every start. */
-  loadRecord<T extends object>(key: string): T | undefined {
-    const value = this.load(key);
-    if (value === undefined || (typeof value === 'object' && !Array.isArray(value)))
-      return value as T | undefined;
-    this.reportBroken(key, ': it is no record');
-    return undefined;
+  /** As `read`, for a record that is too dear to lose whole: of a text that breaks off, the fields before the break. */
+  salvage<T>(key: string, form: Shape<T>): T {
+    if (this.load(key) !== undefined) return this.read(key, form);
+    return readAs(form, parseBeginning(this.load<string>(key, { raw: true }) ?? ''));
   }
 
   remove(key: string): void {
@@ -148,8 +146,9 @@ export class DataLoader {
     this.enabled = Boolean(enabled);
   }
 
+  /** Also when the user record cannot be read: that player is not new, and their other records are sound. */
   haveSavedData(): boolean {
-    return Boolean(this.loadRecord(TYPES.ID));
+    return this.load(TYPES.ID, { raw: true }) !== undefined;
   }
 
   listExistingKeys(prefix: string): string[] {
@@ -312,4 +311,16 @@ export class DataLoader {
     this.switchOff();
     this.localStorage.supported = false;
   }
+}
+
+/** The last field is given up even if it looks whole: a number may have lost digits. */
+function parseBeginning(text: string): unknown {
+  for (let end = text.lastIndexOf(','); end > 0; end = text.lastIndexOf(',', end - 1)) {
+    try {
+      return JSON.parse(`${text.slice(0, end)}}`);
+    } catch {
+      // The damage lies before this comma.
+    }
+  }
+  return undefined;
 }

@@ -15,14 +15,17 @@ beforeEach(() => {
   const bundleLoader = {
     loadBundles(names: string[], { onSuccess, onFailure }: Record<string, (errors?: unknown) => void>) {
       held.push(...names);
-      if (failures-- > 0) onFailure!([undefined, { status: 404 }]);
+      if (failures-- > 0) onFailure!([{ status: 404 }]);
       else onSuccess!();
     },
     deleteBundles(names: string[]) {
       for (const name of names) held.splice(held.indexOf(name), 1);
     },
   };
-  const focusManager = { display: ({ action }: { action(next: () => void): void }) => action(() => {}) };
+  const focusManager = {
+    display: ({ action }: { action(next: () => void): void }) => action(() => {}),
+    getState: () => ({}),
+  };
   Object.assign(vandrel, { bundleLoader, focusManager });
 });
 

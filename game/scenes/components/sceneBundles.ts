@@ -3,8 +3,8 @@ import type { LoadErrors } from '../../bundles/FileLoads';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import { once, wait } from '../../core/callbacks';
 import { equals, intersect, substract, unique } from '../../core/lists';
-import { ErrorHandler } from '../../network/ErrorHandler';
 import { vandrel } from '../../vandrel';
+import { offerRetry } from '../focus/offerRetry';
 
 /** What a scene node tells of the bundles that it holds. */
 export interface BundleHolder {
@@ -35,7 +35,7 @@ export function prepareBundles(
 
 /** Goes on only with all bundles there; until then the player may try again. */
 export function loadSceneBundles(scene: BundleHolder, done: () => void, retries = 0): void {
-  const { bundleLoader, focusManager } = vandrel;
+  const { bundleLoader } = vandrel;
   const missing = substract(scene.bundles, scene.prevSceneBundles);
   // Of this attempt alone: a window may hold some of the bundles too.
   const owner = {};
@@ -43,21 +43,8 @@ export function loadSceneBundles(scene: BundleHolder, done: () => void, retries 
     bundleLoader.deleteBundles(missing, owner);
     loadSceneBundles(scene, done, retries + 1);
   };
-  const onFailure = (errors: LoadErrors = []) => {
-    focusManager.display({
-      focus: 'loadSceneBundlesFailure',
-      stack: true,
-      action: (endFocus: () => void) =>
-        ErrorHandler.showRestartWindow({
-          errors: errors.filter((error) => error !== undefined),
-          retries,
-          onRetry: () => {
-            endFocus();
-            tryAgain();
-          },
-        }),
-    });
-  };
+  const onFailure = (errors?: LoadErrors) =>
+    offerRetry('loadSceneBundlesFailure', { errors, retries, onRetry: tryAgain });
   const loadRest = () => {
     const { lazyUrls = [] } = scene;
     const ready = wait(lazyUrls.length, done);

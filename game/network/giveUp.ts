@@ -1,12 +1,12 @@
 import type { Step } from '../core/ActionPlayer';
-import { ErrorHandler } from '../network/ErrorHandler';
+import { ErrorHandler } from './ErrorHandler';
 
-/** No scene will come: the player gets a word and a button instead of a loading picture that never ends. */
+/** No scene will come: the player gets a word and a button instead of a screen that never moves. */
 export function giveUp(): void {
   ErrorHandler.showRestartWindow({ cause: 'unknown', isGameBroken: true });
 }
 
-/** For a step without which start-up cannot go on. Its error is still raised, and so reported. */
+/** For a step without which no scene can come. Its error is still raised, and so reported. */
 export function orGiveUp(step: Step): Step {
   return (next, fail) => {
     try {
