@@ -47,10 +47,10 @@ async function turnsDuringFlight(player: Player, from: Layout, to: Layout): Prom
     await player.waitFor('turns the screen', hasTurned, LAYOUTS[layout].width);
   };
   const catchLetters = () => {
-    const { Game, Scenes, WordGameSceneComponent } = vandrel;
+    const { Scenes, WordGameSceneComponent } = vandrel;
     const letters = [...Scenes.GetSceneComponent(WordGameSceneComponent)!.boardView.letters.values()];
     const isFlying = letters.some(({ parent }) => parent === Scenes.GetMovingNode());
-    if (!isFlying || Game.currentGame!.counter.isActive()) return false;
+    if (!isFlying) return false;
     eyes.hurry(0);
     return true;
   };

@@ -110,9 +110,10 @@ export class BaseBooster extends EventEmitter<BoosterEvents> {
     return true;
   }
 
-  use(useType: UseType): void {
-    if (!this.canExecute()) return;
-    if (!this.isFreePrice) vandrel.boosters.take(this.id);
+  /** `isFree` is what the button offered at the press: the tutorial that ends with that press takes the free price back. */
+  use(useType: UseType, isFree = this.isFreePrice): void {
+    if (!isFree && this.getAmount() <= 0) return;
+    if (!isFree) vandrel.boosters.take(this.id);
     this.logUseEvents(useType);
     this.onUsed();
   }

@@ -25,10 +25,12 @@ export abstract class Booster extends BaseBooster {
         // Earned is earned, also when the app ends in the next moment.
         vandrel.boosters.add(this.id);
         const execute = () => {
-          this.execute(ADS);
+          if (!game.outcome) this.execute(ADS);
           done();
         };
-        game.counter.setTimeout(execute, AFTER_AD_MS);
+        // A bonus level's time runs on during the ad. The booster then waits for the next level.
+        if (game.outcome) done();
+        else game.counter.setTimeout(execute, AFTER_AD_MS);
       };
       vandrel.rewardedAdsManager.playRewarded(this.limit, onWatched, done);
     } else {

@@ -80,6 +80,30 @@ test.each(presses)('a press on the hint uses %s', (_name, hints, gold, ad, left,
   expect([done.mock.calls.length, have(), openCells()]).toEqual([1, left, cells]);
 });
 
+test('a hint that was offered free is free, although its tutorial ends with the press', () => {
+  const hint = player.game.hintBooster!;
+  hold(1, 0, 0);
+  hint.setFreePrice();
+  vandrel.tutorial.once('executeBooster', () => hint.setRegularPrice());
+  hint.onPressed(vi.fn());
+  expect([have()[0], openCells()]).toEqual([1, 1]);
+});
+
+test.each([0, 200])('a hint from an ad is kept when the level ends %i ms after the ad', (ms) => {
+  const { game } = player;
+  hold(0, 0, 0);
+  vandrel.adsLimits.state = () => 3;
+  vandrel.rewardedAdsManager.playRewarded = (_limit, onSuccess) => {
+    if (ms) vandrel.timeouts.setTimeout(() => game.giveUp(), ms);
+    else game.giveUp();
+    onSuccess();
+  };
+  const done = vi.fn();
+  game.hintBooster!.onPressed(done);
+  pass(2000);
+  expect([done.mock.calls.length, have()[0], openCells()]).toEqual([1, 1, 0]);
+});
+
 test('a hint that finds no closed cell costs nothing', () => {
   const { board, hintBooster } = player.game;
   hold(2, 0, 0);

@@ -14,10 +14,11 @@ const FLIGHT_MS = 800;
 /** Opens one cell. */
 export class HintBooster extends Booster {
   execute(useType: UseType): void {
+    const { isFreePrice } = this;
     vandrel.tutorial.trigger('executeBooster');
     // Without a closed cell there is nothing to pay for.
     if (!this.onExecute()) return;
-    this.use(useType);
+    this.use(useType, isFreePrice);
     this.onExecuteListener();
   }
 

@@ -23,6 +23,7 @@ export class OpenLetterBooster extends Booster {
 
   state: State = OpenLetterBooster.INACTIVE;
   private useType!: UseType;
+  private wasFreeAtPress = false;
 
   isActive(): boolean {
     return this.state === OpenLetterBooster.ACTIVE;
@@ -42,6 +43,7 @@ export class OpenLetterBooster extends Booster {
 
   execute(useType: UseType): void {
     this.useType = useType;
+    this.wasFreeAtPress = this.isFreePrice;
     this.onExecute();
     this.onExecuteListener();
     vandrel.tutorial.trigger('executeOpenLetterBooster');
@@ -54,7 +56,7 @@ export class OpenLetterBooster extends Booster {
 
   open({ symbol }: KeypadLetter): void {
     this.state = OpenLetterBooster.ANIMATION;
-    if (!this.canExecute() && !super.buy()) {
+    if (!this.wasFreeAtPress && this.getAmount() <= 0 && !super.buy()) {
       this.afterExecute(0);
       this.trigger('afterExecute', true);
       return;
@@ -68,7 +70,7 @@ export class OpenLetterBooster extends Booster {
       longest = Math.max(longest, delay);
       game.setTimeout(() => board.addHint(row, column, vandrel.Board.SPAWN_LETTER_ANIMATION), delay);
     }
-    this.use(this.useType);
+    this.use(this.useType, this.wasFreeAtPress);
     // A level that ends before they have opened opens them when it is back.
     board.promised.push(...cells);
     game.saveStable();

@@ -14,7 +14,6 @@ import {
   type Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import { once } from '../../core/callbacks';
 import { padding, rectSubPadding } from '../../core/geometry';
 import type { Timeout } from '../../core/Timeouts';
 import type { Cell } from '../../levels/model/LevelEntry';
@@ -233,15 +232,10 @@ export class BoardView extends Node {
       pulse(letters.get(key)!);
       pulse(grid.getCell(row, column)!);
     };
-    const goOn = once(done);
     flyLetter(view, cell, {
       delay: Math.min(LONGEST_DELAY, LETTER_DELAY * index),
-      // The next word may begin while the letters are still on their way. Only the end of the level waits for them.
-      onStarted: () => {
-        if (board.listEmptyPositions().length) goOn();
-      },
       onLanded,
-      done: goOn,
+      done,
     });
   }
 

@@ -19,7 +19,6 @@ import { PULSE_SECONDS } from './pulse';
 interface Flight {
   /** Seconds before it sets off. */
   delay: number;
-  onStarted(): void;
   /** The letter is in its cell. */
   onLanded(): void;
   /** It has come to rest there. */
@@ -31,11 +30,7 @@ const UNITS_PER_SECOND = 1750;
 const SAG = 10;
 
 /** A letter leaves the word for its cell, and arrives there as large as the cell is. */
-export function flyLetter(
-  view: CurrentLetterView,
-  cell: Node,
-  { delay, onStarted, onLanded, done }: Flight,
-): void {
+export function flyLetter(view: CurrentLetterView, cell: Node, { delay, onLanded, done }: Flight): void {
   const layer = getMovingNode(cell)!;
   view.stopAllActions();
   // A quick word is finished before its last letter has grown.
@@ -52,7 +47,6 @@ export function flyLetter(
     new Sequence(
       new DelayTime(delay),
       new CallFunc(() => shedSparks(view, layer)),
-      new CallFunc(onStarted),
       new Spawn(
         new BezierTo(seconds, [start, bend, end]).easing(easeSineInOut()),
         new ScaleTo(seconds, scale.x, scale.y).easing(easeSineInOut()),

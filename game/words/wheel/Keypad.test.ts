@@ -80,12 +80,18 @@ test.each(lastMoments)(
 );
 
 test('the tutorial takes only its own word', () => {
-  const step = { word: 'sea' };
+  const step: { word?: string } = { word: 'sea' };
   vandrel.tutorial.isActive = () => true;
   vandrel.tutorial.getActive = () => ({ getCurrentStep: () => step });
   const { board, keypad } = player.game;
   expect([touches('tea'), touches('se'), board.countDiscoveredWords()]).toEqual(['', '', 0]);
   touches('sea');
+  expect([board.countDiscoveredWords(), keypad.indexes]).toEqual([1, []]);
+
+  // A step that is about something else takes none.
+  pass(2000);
+  step.word = undefined;
+  touches('tea');
   expect([board.countDiscoveredWords(), keypad.indexes]).toEqual([1, []]);
 });
 

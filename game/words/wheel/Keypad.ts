@@ -201,8 +201,8 @@ export class Keypad extends EventEmitter<KeypadEvents> {
 
   stopped(): void {
     this.freeFocus();
-    const wanted = this.findTutorialWord();
-    if (wanted !== undefined && wanted !== this.combineWord(this.indexes)) this.reset();
+    const isWanted = this.findTutorialWord() === this.combineWord(this.indexes);
+    if (vandrel.tutorial.isActive() && !isWanted) this.reset();
     else this.trigger('attempt', this.indexes);
   }
 
