@@ -2,6 +2,7 @@ import { type Action, AnimateDelta, type Node, type Sprite, type SpriteFrame } f
 import { throwAsync } from '../../core/errors';
 import { toArray } from '../../core/lists';
 import type { Timeout } from '../../core/Timeouts';
+import type { Flight } from '../../player/rewards/collectAction';
 import type { ControlNames } from '../../scenes/focus/HudControls';
 import { isNodeOnScene } from '../../ui/layout/fitting';
 import type { FontStyle } from '../../ui/styles/fonts';
@@ -31,8 +32,9 @@ export interface AimOptions {
   // For the flights of rewards.
   withoutDelta?: boolean;
   noTargetDelta?: boolean;
-  flyingAnimation?: unknown;
-  replaceAnimations?: unknown;
+  flyingAnimation?: number;
+  /** The target's own flights, by the kind that they replace. */
+  replaceAnimations?: Record<number, (flight: Flight) => Action>;
   flyingUnderShadow?: boolean;
 }
 

@@ -9,8 +9,9 @@ import { Spine } from '../../media/Spine';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { fitToBox } from '../../ui/layout/fitting';
 import { vandrel } from '../../vandrel';
-import { collectAction } from './collectAction';
+import { collectAction, type FlightSource } from './collectAction';
 import { FLIGHTS, isCustomFlight } from './flightKinds';
+import { jumpCollectIcons } from './iconFlights';
 import { type Amount, isEmptyAmount, type RewardType, type ViewUpdate } from './RewardType';
 import { RewardTypes, registerReward } from './RewardTypes';
 
@@ -68,6 +69,8 @@ const DELTA_ICON_SCALE = 0.8;
 export class Reward {
   static readonly NO_ANIMATION = FLIGHTS.NONE;
   static readonly COLLECT_ANIMATION = FLIGHTS.COLLECT;
+  static readonly SPAWN_UNITS_ANIMATION = FLIGHTS.SPAWN_UNITS;
+  static readonly SPAWN_CARDS_ANIMATION = FLIGHTS.SPAWN_CARDS;
   static readonly JUMP_COLLECT_ANIMATION = FLIGHTS.JUMP_COLLECT;
   static readonly JUMP_COLLECT_ANIMATION2 = FLIGHTS.BURST;
   static readonly CUSTOM_COLLECT = FLIGHTS.CUSTOM;
@@ -201,11 +204,16 @@ export class Reward {
     return Boolean(this.findTarget()?.aim?.flyingUnderShadow);
   }
 
-  collectRewardsAction(source?: Node, options: CollectRewardOptions = {}): Action {
+  collectRewardsAction(source?: FlightSource, options: CollectRewardOptions = {}): Action {
     return collectAction(this, source, options);
   }
 
-  collectRewardsAnimation(source?: Node, options?: CollectRewardOptions): void {
+  /** Only the icons' way, to a target of the caller's choice: no counter is told. */
+  jumpCollectAnimation(source: Node, target: TargetNode, options: CollectRewardOptions = {}): Action {
+    return jumpCollectIcons({ reward: this, source, target, options });
+  }
+
+  collectRewardsAnimation(source?: FlightSource, options?: CollectRewardOptions): void {
     // A flight that a resize or a new scene cuts short must not leave the counters behind.
     const action = this.collectRewardsAction(source, options).setFinalize(() => this.updateViewAmount());
     getRunningScene()!.runAction(action);

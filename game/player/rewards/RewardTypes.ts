@@ -10,7 +10,9 @@ export const RewardTypes: Record<string, RewardType> = {};
 /** The first key is the kind's name, the others mean the same. */
 export function registerReward(keys: string | string[], members: RewardMembers): RewardType {
   const names = toArray(keys);
-  const type = Object.assign(new RewardType(), members, { type: names[0]! });
+  // Not a copy: its owner may fill it further.
+  const type: RewardType = Object.setPrototypeOf(members, RewardType.prototype);
+  type.type = names[0]!;
   for (const name of names) {
     if (RewardTypes[name] && vandrel.config.debugMode) {
       console.warn(`Reward type "${name}" registered twice, the later registration wins`);

@@ -21,11 +21,13 @@ const records: [name: string, record: RewardRecord, shown: string[], cost: numbe
     1,
   ],
   ['nothing but experience, which is not earned here', { exp: 5 }, ['boosters x1'], 160],
+  ['nothing but moves, which this game lacks', { moves: 5 } as RewardRecord, ['moves 5'], 0],
   ['no amount', { hard: 0 }, ['boosters x1'], 160],
 ];
 test.each(records)('a reward with %s', (_name, record, shown, cost) => {
   expect(show(new RewardsList(record))).toEqual(shown);
   expect(RewardsList.calcCost(record)).toBeCloseTo(cost);
+  expect(RewardsList.calcCost(new RewardsList(record))).toBeCloseTo(cost);
 });
 
 test('without any booster a substitute is paid in coins', () => {

@@ -1,4 +1,3 @@
-import type { Node } from '#engine';
 import { throwAsync } from '../../core/errors';
 import { toArray, unique } from '../../core/lists';
 import { isEmpty } from '../../core/texts';
@@ -6,6 +5,7 @@ import { vandrel } from '../../vandrel';
 import './baseTypes';
 import './missionType';
 import type { ControlName } from '../../scenes/focus/HudControls';
+import type { FlightSource } from './collectAction';
 import { FLIGHTS } from './flightKinds';
 import { type CollectRewardOptions, Reward, type RewardOptions } from './Reward';
 import type { RewardRecord } from './RewardRecord';
@@ -68,8 +68,9 @@ export class RewardsList {
   }
 
   /** In hard currency. */
-  static calcCost(source: RewardSource | readonly RewardSource[]): number {
-    return new RewardsList(source).rewards.reduce((sum, reward) => sum + reward.calcPrice(), 0);
+  static calcCost(source: RewardsList | RewardSource | readonly RewardSource[]): number {
+    const list = source instanceof RewardsList ? source : new RewardsList(source);
+    return list.rewards.reduce((sum, reward) => sum + reward.calcPrice(), 0);
   }
 
   static isEmpty(source?: RewardSource | null): boolean {
@@ -95,7 +96,7 @@ export class RewardsList {
   }
 
   /** Gives the milliseconds until the next thing may start. */
-  collectRewardsAnimation(source?: Node, options: CollectListOptions = {}): number {
+  collectRewardsAnimation(source?: FlightSource, options: CollectListOptions = {}): number {
     let { delay = 0 } = options;
     for (const [index, reward] of this.commonRewards.entries()) {
       const jumpSide = options.jumpSide ?? (index % 2 && !options.allAtOnce ? 'right' : 'left');

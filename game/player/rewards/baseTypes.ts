@@ -138,3 +138,16 @@ registerReward('locationProgress', {
     return pendingRewards.add('locationProgress', amount, () => location.onUpdateProgress());
   },
 });
+
+// Of the maker's other games. Unknown, a record that names only one of them would pay the substitute booster.
+for (const type of [
+  'moves',
+  'kraken',
+  'pinballTickets',
+  'pinballChips',
+  'metaStar',
+  'orderStar',
+  'extraCells',
+]) {
+  registerReward(type, { invisible: true, flyingAnimation: FLIGHTS.NONE });
+}

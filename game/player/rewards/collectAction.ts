@@ -1,4 +1,4 @@
-import { type Action, CallFunc, DelayTime, director, type Node, Sequence, type Sprite } from '#engine';
+import { type Action, CallFunc, DelayTime, director, Node, Sequence, type Sprite } from '#engine';
 import type { TargetNode } from '../../hud/aims/Aims';
 import { animateCollect } from '../../media/animations/collecting';
 import { getMovingNode } from '../../media/runningScene';
@@ -23,6 +23,9 @@ declare module '../../ui/styles/fonts' {
   }
 }
 
+/** A node, or a model that hands out its view for as long as it has one. */
+export type FlightSource = Node | { onGetView(): unknown };
+
 export interface Flight {
   reward: Reward;
   source: Node;
@@ -34,7 +37,11 @@ export interface Flight {
 const CURRENCIES = ['hard', 'soft', 'exp', 'worker', 'wands'];
 
 /** Everything from the start of a reward's flight to its landing, as one action for any node. */
-export function collectAction(reward: Reward, source?: Node, options: CollectRewardOptions = {}): Action {
+export function collectAction(
+  reward: Reward,
+  source?: FlightSource,
+  options: CollectRewardOptions = {},
+): Action {
   const end = new CallFunc(() => options.callback?.());
   if (isEmptyAmount(reward.getAmount())) return end;
   const { deltaSource, delay = 0 } = options;
@@ -54,25 +61,37 @@ function showDeltaOverSource(reward: Reward, source: Node): void {
   vandrel.aims.showDelta(amount, source, { icon, type: reward.type, font: FONTS.SCENE_ANIMATE_DELTA_TEXT });
 }
 
+function findView(source?: FlightSource): Node | undefined {
+  const view = source instanceof Node ? source : source?.onGetView();
+  return view instanceof Node ? view : undefined;
+}
+
 function createFlight(
   reward: Reward,
-  source: Node | undefined,
+  given: FlightSource | undefined,
   options: CollectRewardOptions,
 ): Action | undefined {
+  const source = findView(given);
   const target: TargetNode = reward.findTarget(source) ?? director.getRunningScene()!;
-  const kind = options.flyingAnimation ?? reward.descriptor.flyingAnimation ?? target.aim?.flyingAnimation;
+  const kind =
+    options.flyingAnimation ??
+    reward.descriptor.flyingAnimation ??
+    target.aim?.flyingAnimation ??
+    FLIGHTS.COLLECT;
+  const effect = options.effect ?? reward.descriptor.getFlyEffect(reward.value) ?? usualEffect(target);
+  const flight: Flight | undefined = source && { reward, source, target, options: { ...options, effect } };
+  const replacement = target.aim?.replaceAnimations?.[kind];
+  if (flight && replacement && given === source) return replacement(flight);
   if (kind === FLIGHTS.CUSTOM) return customCollect(reward, source);
   if (kind === FLIGHTS.NONE) {
     return new CallFunc(() => {
       if (!options.keepSource) source?.setVisible(false);
     });
   }
-  if (!source) return undefined;
-  const effect = options.effect ?? reward.descriptor.getFlyEffect(reward.value) ?? usualEffect(target);
-  const flight: Flight = { reward, source, target, options: { ...options, effect } };
+  if (!flight) return undefined;
   if (kind === FLIGHTS.JUMP_COLLECT) return jumpCollectIcons(flight);
   if (kind === FLIGHTS.BURST) return burstCollect(flight);
-  return collectSource(flight);
+  return kind === FLIGHTS.COLLECT ? collectSource(flight) : undefined;
 }
 
 function usualEffect({ aim }: TargetNode): string | undefined {

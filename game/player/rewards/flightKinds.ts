@@ -4,6 +4,9 @@ export const FLIGHTS = {
   NONE: 1,
   /** The shown node itself flies. */
   COLLECT: 2,
+  /** Of units and cards, which this game does not have: nothing flies. */
+  SPAWN_UNITS: 3,
+  SPAWN_CARDS: 4,
   /** Several small icons hop out of it, and fly. */
   JUMP_COLLECT: 5,
   /** They burst out of it, with sparks. */
