@@ -3,7 +3,6 @@ import { director } from './scene/Director';
 import { view } from './scene/View';
 
 export interface RunConfig {
-  debugMode?: number;
   /** WebGL where the device has it, unless told otherwise. */
   renderMode?: 'webgl' | 'canvas';
   canvas?: HTMLCanvasElement;

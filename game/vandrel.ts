@@ -6,6 +6,7 @@
  */
 
 import type { Connector } from '#connector';
+import type * as engine from '#engine';
 import type * as neutral from './boot/toCome';
 import type { LevelsToCome, ToCome } from './boot/toCome';
 import type * as bundlesRoom from './bundles';
@@ -182,7 +183,12 @@ export type Arrived = None<keyof ToCome & (keyof Rooms | keyof Rooms['UI'] | key
 /** What the rooms' `index.ts` export stands here too, for plugin scripts, the console and tests. */
 export type Vandrel = Services &
   Rooms &
+  Omit<typeof engine, keyof Rooms | keyof Services> &
   ToCome & {
+    Base: typeof engine.Node;
+    MIN_FRAME_SIZE: number;
+    /** A frame that is smaller is one that the host has not finished yet. A platform's logic may raise it. */
+    SETUP_RESOLUTION_MIN_FRAME_SIZE: number;
     config: BootConfig;
     /** Pixels of the resource files for one unit of the scene: 1 until start-up has chosen the files. */
     resolutionScale: number;
@@ -210,7 +216,11 @@ declare global {
   var connector: Connector<SyncTable>;
 }
 
-export const vandrel = { resolutionScale: 1 } as Vandrel;
+export const vandrel = {
+  resolutionScale: 1,
+  MIN_FRAME_SIZE: 100,
+  SETUP_RESOLUTION_MIN_FRAME_SIZE: 150,
+} as Vandrel;
 export const levels = {} as Levels;
 
 // A plugin script's `import { vandrel } from '#game'` reads the member of that name.

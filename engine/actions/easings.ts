@@ -27,12 +27,17 @@ export const easeSineIn = (): Easing => sineIn;
 export const easeSineOut = (): Easing => sineOut;
 export const easeSineInOut = (): Easing => sineInOut;
 
-const backIn: Easing = (t) => t * t * ((OVERSHOOT + 1) * t - OVERSHOOT);
-const backOut: Easing = (t) => 1 - backIn(1 - t);
+const backIn = (t: number, overshoot: number) => t * t * ((overshoot + 1) * t - overshoot);
 const backHalf: Easing = (t) => 2 * t * t * ((OVERSHOOT_BOTH + 1) * 2 * t - OVERSHOOT_BOTH);
 const backInOut: Easing = (t) => (t < 0.5 ? backHalf(t) : 1 - backHalf(1 - t));
-export const easeBackIn = (): Easing => backIn;
-export const easeBackOut = (): Easing => backOut;
+export const easeBackIn =
+  (overshoot = OVERSHOOT): Easing =>
+  (t) =>
+    backIn(t, overshoot);
+export const easeBackOut =
+  (overshoot = OVERSHOOT): Easing =>
+  (t) =>
+    1 - backIn(1 - t, overshoot);
 export const easeBackInOut = (): Easing => backInOut;
 
 export const easeElasticOut =

@@ -118,10 +118,10 @@ export class Located extends Placed {
   calculateAxis(rule: AxisRule, axis: 'x' | 'y', size: number): number {
     return calculateAxis(this.self, rule, axis, size);
   }
-  /** Either side may be a list with one value per layout mode. */
-  setContentSize2(width: PerMode<number> | Size, height?: PerMode<number>): void {
+  /** The size, or either side, may be a list with one value per layout mode. */
+  setContentSize2(width: PerMode<number> | PerMode<Size>, height?: PerMode<number>): void {
     if (height === undefined) {
-      const size = width as Size;
+      const size = forMode(width as PerMode<Size>);
       this.setContentSize(forMode<number>(size.width), forMode<number>(size.height));
     } else this.setContentSize(forMode<number>(width as PerMode<number>), forMode<number>(height));
   }

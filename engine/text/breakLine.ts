@@ -3,6 +3,7 @@ const WORD =
   'a-zA-Z0-9\\-\u00BF\u00A1\u00AB\u00C0-\u00D6\u00D8-\u00F6\u00F8-\u02AF\u0300-\u034E\u0350-\u036F\u0370-\u052F' +
   "\u2011\u2035-\u2037\u2039!,.'\u2019?";
 const FIRST_WORD = new RegExp(`([${WORD}]+|\\S)`);
+const EVERY_WORD = new RegExp(FIRST_WORD, 'gu');
 const LAST_WORD = new RegExp(`([${WORD}\u2045]+|\\S)$`);
 /** No line begins with one of these. */
 const CLOSING =
@@ -72,4 +73,19 @@ function keepSymbolsWhole(text: string, cut: number): number {
   while (end > 0 && isInside(end)) end--;
   if (end === 0) for (end = cut; isInside(end); ) end++;
   return end;
+}
+
+/**
+ * A text without blanks, cut at every place where a line may end: between words and between the characters of scripts
+ * without words; with `insideWords` between all letters. For those who measure the pieces themselves.
+ */
+export function splitAtBreaks(text: string, insideWords = false): string[] {
+  const pieces: string[] = [];
+  for (const piece of text.match(insideWords ? /\S/gu : EVERY_WORD) ?? []) {
+    const last = pieces.length - 1;
+    const belongsToLast = CLOSING.test(piece) || JOINED.test(piece) || pieces[last]?.endsWith(JOINER);
+    if (last >= 0 && belongsToLast) pieces[last] += piece;
+    else pieces.push(piece);
+  }
+  return pieces;
 }

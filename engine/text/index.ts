@@ -1,3 +1,4 @@
+export { splitAtBreaks } from './breakLine';
 export { type FontMetrics, getFontProperties, METRICS_STRING } from './fontMetrics';
 export { Label, type LabelOptions } from './Label';
 export {

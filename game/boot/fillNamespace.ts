@@ -1,5 +1,6 @@
-// Loads the rooms, and puts what they export on `vandrel`.
+// Loads the rooms, and puts what they and the engine export on `vandrel`.
 
+import * as engine from '#engine';
 import * as bundlesRoom from '../bundles';
 import * as core from '../core';
 import * as features from '../features';
@@ -18,6 +19,7 @@ import * as ui from '../ui';
 import { levels, vandrel } from '../vandrel';
 import * as words from '../words';
 
+Object.assign(vandrel, engine, { Base: engine.Node });
 Object.assign(vandrel, core, network, bundlesRoom, media, ui, scenes, player, hud);
 Object.assign(vandrel, tutorials, levelsRoom, words, shop, missions, social, system, features);
 Object.assign(globalThis, { vandrel, levels });

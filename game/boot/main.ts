@@ -6,6 +6,7 @@ import { Effects } from '../media/Effects';
 import { installErrorHandler } from '../network/ErrorHandler';
 import { vandrel } from '../vandrel';
 import { afterResourceLoaded } from './afterLoading';
+import { connectEngine } from './connectEngine';
 import { LogTimeStart } from './LogTimeStart';
 import { loadResources } from './loadResources';
 import { onPlatformStart, waitSocialConnect } from './platformStart';
@@ -14,6 +15,7 @@ import { ResourceProcessor } from './ResourceProcessor';
 import { onStart } from './start';
 import { checkWebpSupport } from './webp';
 
+connectEngine();
 Object.assign(vandrel, { onStart, onPlatformStart, waitSocialConnect, loadResources, checkWebpSupport });
 Object.assign(vandrel, { initServiceWorker, afterResourceLoaded, ResourceProcessor, LogTimeStart });
 // Bundles tell it of their effects from the first one on.
@@ -21,4 +23,4 @@ vandrel.effects = new Effects();
 
 installErrorHandler();
 LogTimeStart.active = new LogTimeStart();
-run({ debugMode: Number(vandrel.config.debugMode) }, onStart);
+run({}, onStart);

@@ -1,3 +1,4 @@
+import './hudPrimitives';
 import './timers/cancelTimers';
 import './timers/timerPrimitives';
 

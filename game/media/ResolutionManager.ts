@@ -26,10 +26,6 @@ declare module '../player/Flags' {
   }
 }
 
-export const MIN_FRAME_SIZE = 100;
-/** A frame that is smaller is one that the host has not finished yet. */
-export const SETUP_RESOLUTION_MIN_FRAME_SIZE = 150;
-
 /** A square screen has no better way to be held. */
 const NEARLY_SQUARE = 0.65;
 
@@ -121,7 +117,8 @@ export class ResolutionManager {
   setupScreenResolution(): void {
     const { width, height } = this.getFrameSize();
     const { screen } = window;
-    if (Math.min(width, height) >= SETUP_RESOLUTION_MIN_FRAME_SIZE || !screen) this.setupDesignResolution();
+    if (Math.min(width, height) >= vandrel.SETUP_RESOLUTION_MIN_FRAME_SIZE || !screen)
+      this.setupDesignResolution();
     else if (this.isRotated) this.setupDesignResolution({ width: screen.height, height: screen.width });
     else this.setupDesignResolution({ width: screen.width, height: screen.height });
   }
@@ -131,10 +128,10 @@ export class ResolutionManager {
     this.isRotated = this._willRotateToPreferredOrientation();
     getGameContainer().classList.toggle('rotate-container', this.isRotated);
     const frame = size ?? this.getFrameSize();
-    this.frameWidth = Math.max(MIN_FRAME_SIZE, frame.width);
-    this.frameHeight = Math.max(MIN_FRAME_SIZE, frame.height);
+    this.frameWidth = Math.max(vandrel.MIN_FRAME_SIZE, frame.width);
+    this.frameHeight = Math.max(vandrel.MIN_FRAME_SIZE, frame.height);
     this._calculatedSafePadding = this._calculateSafePadding();
-    if (Math.min(this.frameWidth, this.frameHeight) < SETUP_RESOLUTION_MIN_FRAME_SIZE) {
+    if (Math.min(this.frameWidth, this.frameHeight) < vandrel.SETUP_RESOLUTION_MIN_FRAME_SIZE) {
       this.bgSize ??= { width: this.frameWidth, height: this.frameHeight };
       this.sceneRect ??= { x: 0, y: 0, ...this.bgSize };
       return;
@@ -252,8 +249,8 @@ export class ResolutionManager {
     this.addSafePadding('banner', vandrel.bannerAd?.getSafePadding(), true);
     const frame = this.getFrameSize();
     if (
-      Math.max(MIN_FRAME_SIZE, frame.width) === this.frameWidth &&
-      Math.max(MIN_FRAME_SIZE, frame.height) === this.frameHeight &&
+      Math.max(vandrel.MIN_FRAME_SIZE, frame.width) === this.frameWidth &&
+      Math.max(vandrel.MIN_FRAME_SIZE, frame.height) === this.frameHeight &&
       paddingsEqual(this._calculateSafePadding(), this._calculatedSafePadding)
     ) {
       return;

@@ -35,6 +35,9 @@ export function createTapAnimation(touch: PointerTouch): Spine | undefined {
   return spine;
 }
 
+/** The last picture that `createSceneScreenshot` has made. */
+export let blurSprite: Sprite | undefined;
+
 /** A still picture of the running scene, to be shown in its place. */
 export function createSceneScreenshot(): Sprite {
   const { x, y, width, height } = vandrel.resolution.getBgRect();
@@ -49,5 +52,6 @@ export function createSceneScreenshot(): Sprite {
   sprite.setAnchorPoint(0, 1);
   sprite.setScale(1, -1);
   sprite.setPosition(x, y);
+  blurSprite = sprite;
   return sprite;
 }

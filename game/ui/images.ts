@@ -1,12 +1,14 @@
 import {
   type FrameHandle,
   NineSliceSprite,
+  originalSizeOf,
   type Rect,
   renderState,
   type Size,
   Sprite,
   textureCache,
 } from '#engine';
+import { VirtualUrl } from '../bundles/VirtualUrl';
 import { vandrel } from '../vandrel';
 
 /** Which part of a nine-slice picture stretches: its middle third, or a strip of two pixels. */
@@ -19,7 +21,8 @@ const MIDDLE = 0.5;
 
 /** The part that stretches, in pixels of the untrimmed picture. */
 export function getScale9Rect(frame: FrameHandle, kind: Scale9Kind = Scale9Rect.Default): Rect {
-  const { width, height } = frame.getSpriteFrame()?.originalSize ?? { width: 0, height: 0 };
+  const picture = frame.getSpriteFrame();
+  const { width, height } = picture ? originalSizeOf(picture) : { width: 0, height: 0 };
   const { TwoPixelX, TwoPixelY, TwoPixelXY } = Scale9Rect;
   const strips =
     typeof kind === 'object'
@@ -87,9 +90,10 @@ export interface PatternSize {
 
 /** A sprite that covers the area with copies of a picture, which must have a texture of its own. */
 export function createPatternSprite(
-  source: FrameHandle | string,
+  picture: FrameHandle | VirtualUrl | string,
   size: PatternSize = vandrel.resolution.getSceneSize(),
 ): Sprite {
+  const source = picture instanceof VirtualUrl ? (picture.getUrl() as string) : picture;
   const sprite = new Sprite(typeof source === 'string' ? textureCache.addImage(source) : source);
   // The outermost pixels of a picture are half transparent.
   if (size.width === 'auto') size.width = sprite.width - 2;

@@ -1,4 +1,4 @@
-import { type Action, CallFunc, Node, Sequence, type Size, Spawn } from '#engine';
+import { type Action, CallFunc, type FrameHandle, Node, Sequence, type Size, Spawn } from '#engine';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { getRunningScene } from '../../media/runningScene';
 import type { RewardOptions } from '../../player/rewards/Reward';
@@ -22,7 +22,7 @@ import {
 export interface RewardsListOptions
   extends RewardItemOptions,
     RewardOptions,
-    Pick<GridOptions, 'columns' | 'reverseRows' | 'separator' | 'margin' | 'fitToBox'> {
+    Pick<GridOptions<FrameHandle>, 'columns' | 'reverseRows' | 'separator' | 'margin' | 'fitToBox'> {
   calcColumnsCount?: (count: number) => number;
   /** Those that are collected in views of their own are not shown here. */
   filterCustomAnimation?: boolean;

@@ -56,6 +56,7 @@ export function showUp(node: Node, options: ShowUpOptions = {}): Action {
     node.setScale(scaleX, scaleY);
     node.setPosition(place);
     node.setVisible(true);
+    if (!customSqueeze) node.setOpacity(255);
   });
 }
 

@@ -1,4 +1,4 @@
-import { director, hooks, type Node } from '#engine';
+import { director, hooks, Node } from '#engine';
 import { ComponentMap } from '../../media/ComponentMap';
 import { getMovingNode } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
@@ -50,6 +50,10 @@ hooks.align = (node, alignment) => {
 };
 
 hooks.alignAgain = (node) => ComponentMap.get(node, AlignmentComponent)?.apply();
+
+hooks.reused = (object) => {
+  if (object instanceof Node) ComponentMap.detach(object, AlignmentComponent);
+};
 
 hooks.layoutMode = () => vandrel.resolution.mode;
 

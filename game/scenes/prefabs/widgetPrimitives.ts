@@ -120,7 +120,7 @@ registerWidget('flexbox', (read) => {
   });
 });
 
-function readGrid(read: MemberReader): GridOptions {
+function readGrid(read: MemberReader): GridOptions<never> {
   return {
     columns: read.value('columns'),
     reverseRows: read.literal('reverseRows'),

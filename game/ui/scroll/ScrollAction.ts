@@ -45,9 +45,10 @@ export class ScrollAction extends ActionInterval {
     const start = this._startPosition;
     const end = this._targetPosition;
     if (!view || !start || !end) return;
+    const eased = this._computeEaseTime(progress);
     view.scrollToPoint({
-      x: start.x + (end.x - start.x) * progress,
-      y: start.y + (end.y - start.y) * progress,
+      x: start.x + (end.x - start.x) * eased,
+      y: start.y + (end.y - start.y) * eased,
     });
   }
 

@@ -167,6 +167,15 @@ describe('scrolling to a place', () => {
     expect(done).toEqual(['no target', 'at once', 'cut short']);
   });
 
+  it('a scroll follows its easing', () => {
+    const view = makeView([400, 2600], [400, 600]);
+    view.scrollTo(LOWER_RIGHT);
+    view.scrollTo(UPPER_LEFT, 1, { easing: (t) => t * t });
+    for (let frame = 0; frame < 30; frame++) director.actionManager.update(1 / 60);
+    // A quarter of the way from -1000 to 1000, give or take a frame.
+    expect(Math.abs(view.getContainerPosition().y + 500)).toBeLessThan(100);
+  });
+
   it('a jump ends the run of a fling', () => {
     const view = makeView([400, 20_000], [400, 600]);
     drag(view, [-20, -20, -20, -20]);

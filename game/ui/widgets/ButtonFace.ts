@@ -4,6 +4,7 @@ import { vandrel } from '../../vandrel';
 import { createScale9Sprite, type Scale9Kind, Scale9Rect } from '../images';
 import { fitToBox } from '../layout/fitting';
 import { FONTS, type FontStyle } from '../styles/fonts';
+import { ImageFont } from '../text/ImageFont';
 import { generateOnlyText } from '../text/texts';
 import { BUTTON_STYLE, type ButtonSkin, buttonFonts } from './buttonStyles';
 import { LabelTTF } from './LabelTTF';
@@ -137,6 +138,8 @@ export class ButtonFace extends Node {
       this.textOff = undefined;
     }
     old.removeFromParent();
+    // The old one may have been on its way up from a press.
+    this.placeContents();
   }
 
   protected get skin(): ButtonSkin {
@@ -159,7 +162,17 @@ export class ButtonFace extends Node {
       if (this.font) content.setFont(this.font);
       content.setString(text);
       fitLabel(content, box);
+    } else if (content instanceof ImageFont) this.replaceDigits(content, text, box);
+  }
+
+  private replaceDigits(digits: ImageFont, text: string | number, box: Rect): void {
+    if (ImageFont.IsApplicable(digits.font, text)) {
+      digits.setString(text);
+      fitToBox(digits, box);
+      return;
     }
+    this.font ??= digits.font;
+    this.replaceContent(digits, this.createText(text, this.settings, box));
   }
 
   private createBackground(): void {

@@ -2,9 +2,9 @@ import { type Color, Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { HORIZONTAL, VERTICAL } from '../layout/fitting';
 import type { FontStyle } from '../styles/fonts';
-import { generateOnlyText, isRTL } from '../text/texts';
+import { isRTL } from '../text/texts';
+import { breakWord, createWord, type Run } from './emWords';
 import { Layout } from './Layout';
-import { TextWithIcon } from './TextWithIcon';
 
 const MIN_SCALE = 0.4;
 const SCALE_STEP = 0.05;
@@ -31,6 +31,7 @@ export class EmText extends Node {
   emFont: FontStyle;
   lineMargin: number;
   fitToSize: { width?: number; height?: number } = {};
+  private readonly runsOfWords = new WeakMap<Node, Run[]>();
 
   constructor(text: string, font: FontStyle, { emFont, lineMargin = 0 }: EmTextOptions = {}) {
     super();
@@ -100,7 +101,7 @@ export class EmText extends Node {
   }
 
   createWords(): Word[] {
-    const words: Word[] = [];
+    const words: (Run[] | typeof LINE_BREAK)[] = [];
     // The part before ended inside a word.
     let isGlued = false;
     for (const { text, isEmphasized } of Messages.splitByEmTags(this.text)) {
@@ -114,21 +115,31 @@ export class EmText extends Node {
           .split(/\s+/)
           .filter(Boolean)
           .forEach((word, place) => {
-            const node = createWord(word, font);
             const isContinued = isGlued && !place && !/^\s/.test(piece);
-            words.push(isContinued ? joinWords(words.pop() as Node, node) : node);
+            words.push([...(isContinued ? (words.pop() as Run[]) : []), { text: word, font }]);
           });
         if (piece) isGlued = !/\s$/.test(piece);
       });
     }
-    return words;
+    return words.map((runs) => {
+      if (runs === LINE_BREAK) return runs;
+      const word = createWord(runs);
+      this.runsOfWords.set(word, runs);
+      return word;
+    });
+  }
+
+  private breakIfWider(word: Word, width?: number): Word | Word[] {
+    if (word === LINE_BREAK || !width || word.width <= width) return word;
+    const runs = this.runsOfWords.get(word);
+    return runs ? breakWord(runs, width) : word;
   }
 
   splitLines(words: readonly Word[], width?: number): Node[][] {
     const space = this.getSpaceWidth();
     const lines: Node[][] = [];
     let lineWidth = 0;
-    for (const word of words) {
+    for (const word of words.flatMap((whole) => this.breakIfWider(whole, width))) {
       if (word === LINE_BREAK) {
         lines.push([]);
         lineWidth = 0;
@@ -147,12 +158,4 @@ export class EmText extends Node {
     }
     return lines;
   }
-}
-
-function createWord(word: string, font: FontStyle): Node {
-  return TextWithIcon.IsApplicable(word) ? new TextWithIcon(word, { font }) : generateOnlyText(word, font);
-}
-
-function joinWords(first: Node, second: Node): Node {
-  return new Layout([first, second], { direction: HORIZONTAL, reversed: isRTL() });
 }

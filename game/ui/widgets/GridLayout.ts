@@ -1,6 +1,6 @@
 import { type FrameHandle, Node, Sprite } from '#engine';
 
-export interface GridOptions {
+export interface GridOptions<Separator = GridSeparator> {
   columns?: number | 'auto';
   reverseRows?: boolean;
   margin?: { x?: number; y?: number };
@@ -8,7 +8,7 @@ export interface GridOptions {
   align?: { x?: number; y?: number };
   /** The same size for every cell. */
   cell?: { width?: number; height?: number };
-  separator?: { horizontal?: GridSeparator };
+  separator?: { horizontal?: Separator };
   /** Lower rows lie above upper ones. */
   ascZOrder?: boolean;
   fitToBox?: { width: number; height: number };
@@ -25,10 +25,10 @@ interface GridItem extends Node {
   skipSeparator?: boolean;
 }
 
-type Normalised = Required<
+type Normalised<Separator> = Required<
   Omit<GridOptions, 'cell' | 'separator' | 'fitToBox' | 'margin' | 'padding' | 'align'>
 > &
-  Pick<GridOptions, 'cell' | 'separator' | 'fitToBox'> & {
+  Pick<GridOptions<Separator>, 'cell' | 'separator' | 'fitToBox'> & {
     columns: number | 'auto';
     margin: { x: number; y: number };
     padding: { left: number; right: number; top: number; bottom: number };
@@ -38,19 +38,19 @@ type Normalised = Required<
 const MOST_AUTOMATIC_ROWS = 5;
 
 /** Rows of a fixed number of columns; all cells of a column are equally wide, all of a row equally high. */
-export class GridLayout extends Node {
+export class GridLayout<Separator = GridSeparator> extends Node {
   static ALIGN_CENTER = 0;
   static ALIGN_START = 1;
   static ALIGN_END = 2;
 
   items: Node[];
-  options: Normalised;
+  options: Normalised<Separator>;
   /** The bottom row first. */
   rows: Node[][] = [];
   columnsWidth: number[] = [];
   rowsHeight: number[] = [];
 
-  constructor(items: readonly Node[] = [], options: GridOptions = {}) {
+  constructor(items: readonly Node[] = [], options: GridOptions<Separator> = {}) {
     super();
     this.setAnchorPoint(0.5, 0.5);
     this.items = items.slice();
@@ -101,7 +101,7 @@ export class GridLayout extends Node {
     this.options.columns = bestColumns;
   }
 
-  prepareOptions(options: GridOptions): Normalised {
+  prepareOptions(options: GridOptions<Separator>): Normalised<Separator> {
     const { margin, padding = {}, align } = options;
     return {
       ...options,
@@ -172,7 +172,7 @@ export class GridLayout extends Node {
   }
 
   addSeparator(x: number, y: number, column: number, row: number): void {
-    const separator = this.options.separator?.horizontal;
+    const separator = this.options.separator?.horizontal as GridSeparator | undefined;
     if (!separator) return;
     const sprite = new Sprite(separator.icon);
     this.addChild(sprite);

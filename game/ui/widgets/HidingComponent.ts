@@ -21,6 +21,8 @@ import { HORIZONTAL, type Scaled, VERTICAL } from '../layout/fitting';
 export interface HidingOptions {
   /** `UI.VERTICAL`, `UI.HORIZONTAL` or one of `DIR`, or their name. */
   direction?: number | string;
+  /** How far its motions overshoot. */
+  easingRate?: number;
   /** The focus control that shows and hides it. */
   control?: ControlName;
   /** True, or the kinds of scene in which it is hidden. */
@@ -56,6 +58,7 @@ export class HidingComponent {
   node!: HidingTarget;
   target!: HidingTarget;
   direction!: number;
+  easingRate?: number;
   control?: ControlName;
   hiddenByDefault?: HidingOptions['hiddenByDefault'];
   isShown = false;
@@ -80,6 +83,7 @@ export class HidingComponent {
 
   onCreate(): void {
     this.direction = HidingComponent.resolveDirection(this.resolve('direction'));
+    this.easingRate = this.resolve('easingRate');
     this.control = this.resolve('control');
     this.hiddenByDefault = this.resolve('hiddenByDefault');
   }
@@ -109,9 +113,14 @@ export class HidingComponent {
     vandrel.focusManager.registerControl(this.control, toggle, this.hiddenByDefault);
   }
 
-  onResize(): void {
+  updateSize(): void {
     const { node, target } = this;
     node.setContentSize2(target.width * Math.abs(target.scaleX), target.height * Math.abs(target.scaleY));
+  }
+
+  onResize(): void {
+    const { node, target } = this;
+    this.updateSize();
     if (node.parent) node.doAlignment();
     target.setPosition(this.isShown ? this.getOriginalPosition() : this.calcHidePosition());
     target.setVisible(this.isShown);
@@ -196,7 +205,7 @@ export class HidingComponent {
     }
     target.setScale(SMALL * scale);
     target.setOpacity(0);
-    const grow = new ScaleTo(AWAY_SECONDS, scale).easing(easeBackOut());
+    const grow = new ScaleTo(AWAY_SECONDS, scale).easing(easeBackOut(this.easingRate));
     const pop = new Sequence(new Show(), new Spawn(grow, new FadeIn(AWAY_SECONDS)));
     this.animating = target.runAction(pop.setFinalize(end));
   }
@@ -207,7 +216,7 @@ export class HidingComponent {
       end();
       return;
     }
-    const shrink = new ScaleTo(AWAY_SECONDS, SMALL).easing(easeBackIn());
+    const shrink = new ScaleTo(AWAY_SECONDS, SMALL).easing(easeBackIn(this.easingRate));
     this.animating = this.target.runAction(new Spawn(shrink, new FadeOut(AWAY_SECONDS)).setFinalize(end));
   }
 
@@ -222,7 +231,7 @@ export class HidingComponent {
       return;
     }
     target.setPosition(this.calcHidePosition());
-    const move = new MoveTo(MOVE_IN_SECONDS, this.getOriginalPosition()).easing(easeBackOut());
+    const move = new MoveTo(MOVE_IN_SECONDS, this.getOriginalPosition()).easing(easeBackOut(this.easingRate));
     this.animating = target.runAction(new Sequence(new Show(), move).setFinalize(end));
   }
 
@@ -234,7 +243,7 @@ export class HidingComponent {
       target.setVisible(false);
       return;
     }
-    const move = new MoveTo(AWAY_SECONDS, place).easing(easeBackIn());
+    const move = new MoveTo(AWAY_SECONDS, place).easing(easeBackIn(this.easingRate));
     this.animating = target.runAction(new Sequence(move, new Hide()));
   }
 

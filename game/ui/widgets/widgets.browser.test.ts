@@ -118,6 +118,10 @@ it('texts wrap, shrink and keep their signs', async () => {
   );
   expect([words, await ask(page, 'emphasised.height * emphasised.scale <= 60')]).toEqual([[4, 1], true]);
 
+  // A sentence without blanks wraps too, and fills its lines.
+  const width = await ask<number>(page, 'japanese.width');
+  expect([width > 220, width <= 300]).toEqual([true, true]);
+
   // While a text is typed, no word moves to another line.
   await ask(page, 'void texts.wrapping.byLetterAnimation({ speed: 0.002, delay: 0 })');
   await page.waitForFunction('!stage.texts.wrapping._byLetterAnimationRunning');
