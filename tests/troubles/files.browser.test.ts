@@ -34,12 +34,12 @@ const ended: [trouble: string, before: Trouble, message: RegExp][] = [
   ],
   [
     "a bundle's script that comes empty",
-    files('**/res/packed/menubar/*.js', { body: '' }),
+    files('**/res/packed/menubar/**', { body: '' }),
     /Couldn't load the game/,
   ],
   [
     'other data in place of a pack',
-    files('**/res/packed/ui/*.json', { body: '{"a":1}' }),
+    files('**/res/packed/ui/**/*.json*', { body: '{"a":1}' }),
     /Couldn't load the game/,
   ],
 ];
@@ -68,9 +68,9 @@ play('a level whose files do not come can be tried again', later, async (player)
   expect(await player.page.evaluate(() => vandrel.environment.isGameScene())).toBe(true);
 });
 
-play('other data in place of the levels can be tried again', later, async (player) => {
+const noLevels = { ...later, before: files('**/res/packed/levels/**', { body: '[1]' }) };
+play('other data in place of the levels can be tried again', noLevels, async (player) => {
   await player.isFree();
-  await files('**/res/packed/levels/**', { body: '[1]' })(player);
   await player.taps('Level 5');
   await player.sees("Couldn't load the game");
   await player.page.unrouteAll();
