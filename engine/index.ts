@@ -48,7 +48,7 @@ export { type View, view } from './scene/View';
 export * from './skeleton';
 export { setCanvasBlending, setCanvasTransform } from './sprites/canvasPictures';
 export { DrawNode } from './sprites/DrawNode';
-export { originalSizeOf, spriteFrameCache } from './sprites/frames';
+export { originalSizeOf, spriteFrameCache, wholeTexture } from './sprites/frames';
 export { NineSliceSprite } from './sprites/NineSliceSprite';
 export { ParticleSystem, PositionType } from './sprites/ParticleSystem';
 export { RenderTexture } from './sprites/RenderTexture';

@@ -21,6 +21,8 @@ import type { PlayButton } from './features/playbutton/PlayButton';
 import type * as hudRoom from './hud';
 import type { Aims } from './hud/aims/Aims';
 import type { MenuBar } from './hud/menubar';
+import type { Exclamation, Notification, TooltipManager } from './hud/notices';
+import type { Persist } from './hud/Persist';
 import type { SkinManager } from './hud/skins/SkinManager';
 import type * as levelsRoom from './levels';
 import type { Boosters } from './levels/boosters/Boosters';
@@ -68,7 +70,6 @@ import type { InputDispatcher } from './ui/input/InputDispatcher';
 import type { PointerManager } from './ui/input/PointerManager';
 import type { ShadowModel } from './ui/ShadowModel';
 import type * as wordsRoom from './words';
-import type { GameSaver } from './words/GameSaver';
 import type { CookieJar } from './words/jar/CookieJar';
 
 /** Made by start-up in a fixed order (`boot/services.ts`), in which later ones may use earlier ones. */
@@ -83,17 +84,17 @@ export interface Services {
   flags: Flags;
   gameModes: GameModes;
   eventBus: EventEmitter<GameEvents>;
-  notification: neutral.Notification;
+  notification: Notification;
   gameManager: GameManager;
   country: Country;
   permissions: UserPermissions;
   activities: Activities;
-  exclamation: neutral.Exclamation;
-  tooltipManager: neutral.TooltipManager;
+  exclamation: Exclamation;
+  tooltipManager: TooltipManager;
   menuBar: MenuBar;
   sideBar: neutral.SideBar;
   toolbar: neutral.Toolbar;
-  persist: neutral.Persist;
+  persist: Persist;
   centerHint: neutral.CenterHint;
   aims: Aims;
   resolution: ResolutionManager;
@@ -206,7 +207,6 @@ export type Vandrel = Services &
 export interface Levels extends LevelsToCome {
   user: LevelsUser;
   cookieJar: CookieJar;
-  gameSaver: GameSaver;
   friendSorter: neutral.FriendSorter;
   friendRequests?: neutral.FriendRequests;
 }

@@ -62,6 +62,7 @@ export function bootConfig(version: string, at: Deployment): BootConfig {
     products: { noAds: { disabled: ['ios'] } },
     business: 'vandrel',
     facebookLogin: true,
+    facebookPhotoHost: 'platform-lookaside.fbsbx.com',
     ...at.platforms,
     deployment: at.deployment,
     staticUrl: at.staticUrl,

@@ -4,6 +4,8 @@ import { InitByFeature, InitByType } from '../core/startHooks';
 import { Timeouts } from '../core/Timeouts';
 import { Aims } from '../hud/aims/Aims';
 import { MenuBar } from '../hud/menubar';
+import { Exclamation, Notification, TooltipManager } from '../hud/notices';
+import { Persist } from '../hud/Persist';
 import { SkinManager } from '../hud/skins/SkinManager';
 import { Boosters } from '../levels/boosters/Boosters';
 import { ServerFlags } from '../levels/model/ServerFlags';
@@ -54,7 +56,7 @@ const ORDER: Entry[] = [
   [() => ({ flags: new Flags() })],
   [() => ({ gameModes: new GameModes() })],
   [() => ({ eventBus: new EventEmitter() })],
-  [() => ({ notification: new neutral.Notification() })],
+  [() => ({ notification: new Notification() })],
   [() => ({ centerHint: new neutral.CenterHint() })],
   [() => ({ aims: new Aims() })],
   [() => ({ resolution: new ResolutionManager() })],
@@ -96,7 +98,7 @@ const ORDER: Entry[] = [
   [() => ({ skins: new SkinManager() })],
   [() => ({ shadow: new ShadowModel() })],
   [() => ({ loading: new LoadingModel() })],
-  [() => ({ persist: new neutral.Persist() })],
+  [() => ({ persist: new Persist() })],
   [() => ({ audio: new Audio() })],
   [() => ({ haptics: new Haptics() })],
   [reportDevice],
@@ -116,10 +118,10 @@ const ORDER: Entry[] = [
   [() => ({ competitionStatistics: new neutral.CompetitionStatistics() })],
   [() => ({ rewardedAdsManager: new neutral.RewardedAdsManager() })],
   [() => ({ offerManager: new neutral.OfferManager() })],
-  [() => ({ exclamation: new neutral.Exclamation() })],
+  [() => ({ exclamation: new Exclamation() })],
   [() => ({ pointerManager: new PointerManager() })],
   [() => ({ inputDispatcher: new InputDispatcher() })],
-  [() => ({ tooltipManager: new neutral.TooltipManager() })],
+  [() => ({ tooltipManager: new TooltipManager() })],
   [() => ({ appTracking: new neutral.AppTracking() })],
   [() => ({ tutorial: new neutral.Tutorial() })],
   [() => InitByType[vandrel.config.type]?.(isNewPlayer)],

@@ -29,7 +29,7 @@ export class EventEmitter<Events extends EventMap<Events> = Record<string, unkno
   ): Subscription {
     this.bindings[event] ??= [];
     this.bindings[event].push(listener as unknown as Listener);
-    const subscription = { clear: () => this.remove(event, listener as unknown as Listener) };
+    const subscription = { clear: () => this.unsubscribe(event, listener as unknown as Listener) };
     addCleaner(owner, subscription.clear);
     return subscription;
   }
@@ -70,7 +70,7 @@ export class EventEmitter<Events extends EventMap<Events> = Record<string, unkno
     this.proxyBus = emitter;
   }
 
-  private remove(event: string, listener: Listener): void {
+  private unsubscribe(event: string, listener: Listener): void {
     const listeners = this.bindings[event];
     const index = listeners?.indexOf(listener) ?? -1;
     if (index < 0) return;

@@ -59,6 +59,8 @@ export interface BootConfig {
   metricsApiURL: string;
   crmApiURL: string;
   scoringURL: string;
+  /** Its addresses of photos say when they expire. */
+  facebookPhotoHost?: string;
   /** The payments servers of the two regions, whichever this page talks to. */
   globalPayApiURL?: string;
   ruPayApiURL?: string;

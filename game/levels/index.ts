@@ -30,6 +30,7 @@ export { PictureComponent } from './rewards/PictureComponent';
 export { PrizeBarComponent, type PrizeBarOptions } from './rewards/PrizeBarComponent';
 export { RewardItem, type RewardItemOptions } from './rewards/RewardItem';
 export { RewardsListComponent, type RewardsListOptions } from './rewards/RewardsListComponent';
+export { RewardWindow, type RewardWindowOptions } from './rewards/RewardWindow';
 export { REWARD_PLATE } from './rewards/rewardPlate';
 export { GameMessageView } from './scene/GameMessageView';
 export { GameSceneComponent } from './scene/GameSceneComponent';

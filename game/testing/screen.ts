@@ -7,6 +7,7 @@ import { bundles } from '../bundles/catalogue';
 import type { Next } from '../core/ActionPlayer';
 import { EMPTY_FUNCTION } from '../core/callbacks';
 import type { Timeout } from '../core/Timeouts';
+import { Notification, TooltipManager } from '../hud/notices';
 import * as roadToPlay from '../levels/game/roadToPlay';
 import type { Level } from '../levels/model/Level';
 import { animateOutcome } from '../levels/outcome/animateOutcome';
@@ -44,6 +45,9 @@ export function replaceScreen(onWindow: (window: Node) => void): void {
   silence(BundleLoader.prototype, 'preloadBundles', 'deleteBundle');
   silence(Audio.prototype, 'insertDisk', 'playSound', 'resumeAudioContext');
   silence(Effects.prototype, 'fire');
+  // Messages stay in `notification.queue`.
+  silence(Notification.prototype, 'processQueue');
+  silence(TooltipManager.prototype, '_show');
   silence(Shaders, 'initialize');
   silence(InputDispatcher.prototype, 'initialize');
   silence(view, 'adjustViewPort');

@@ -3,6 +3,7 @@ export { animateScale, type ScaleOptions } from '../media/animations/animateScal
 export * from './animations';
 export * from './images';
 export * from './input/pointers';
+export * from './layout/debugBorder';
 export { findNodes } from './layout/findNodes';
 export * from './layout/fitting';
 export * from './layout/placement';
@@ -18,8 +19,10 @@ export {
 export { needUpdateSizes, scaleSizes, scaleStyles, stableKeys, updateSizes } from './styles/scaling';
 export { ImageFont } from './text/ImageFont';
 export * from './text/texts';
+export { Avatar, type AvatarImage, type AvatarOptions } from './widgets/Avatar';
 export { Button, type ButtonSettings } from './widgets/Button';
 export { CheckBox, type CheckBoxOptions } from './widgets/CheckBox';
 export { HelpButton } from './widgets/HelpButton';
 export { LabelTTF } from './widgets/LabelTTF';
 export { ThumbnailedSprite } from './widgets/ThumbnailedSprite';
+export { Tooltip, type TooltipOptions } from './widgets/Tooltip';

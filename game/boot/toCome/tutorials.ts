@@ -25,6 +25,8 @@ export class PersonsLibrary {
 }
 
 interface TutorialEvents extends Pick<GameEvents, 'window_shown' | 'window_closed'> {
+  nextTutorialStep: [];
+  finishTutorial: [];
   chooseLetter: [];
   discover_word: [];
   executeBooster: [];
@@ -71,7 +73,7 @@ export class Forces extends EventEmitter<NoEvents> {
     callback();
   }
   closeRunningForce(): void {}
-  loadLocationForces(): void {}
+  loadLocationForces(_id: number | string): void {}
 }
 
 /** Points at a move after a while without one. */

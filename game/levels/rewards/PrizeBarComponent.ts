@@ -32,6 +32,7 @@ import { applyHover, onClick } from '../../ui/input/pointers';
 import { fitToBox, wrap } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { Tooltip } from '../../ui/widgets/Tooltip';
 import { vandrel } from '../../vandrel';
 import { REWARD_HAPTICS } from './RewardItem';
 
@@ -76,7 +77,6 @@ const HAND_SECONDS = 1.6;
 const FLASH = { seconds: 0.4, pause: 2 };
 const SHOW_UP_SECONDS = { delay: 0.2, grow: 0.4 };
 const TOOLTIP_WIDTH = 360;
-const BELOW = 1;
 
 /** A bar with a prize at its end. When it is full the prize calls to be taken. */
 export class PrizeBarComponent extends Node {
@@ -249,7 +249,12 @@ export class PrizeBarComponent extends Node {
     const text = options.tooltipText ?? Messages.get('Reward');
     const size = { width: TOOLTIP_WIDTH };
     if (enabled) {
-      vandrel.tooltipManager.create(prize, { text, rewards: options.reward, location: BELOW, size });
+      vandrel.tooltipManager.create(prize, {
+        text,
+        rewards: options.reward,
+        location: Tooltip.LOCATION_BELOW,
+        size,
+      });
     } else vandrel.tooltipManager.remove(prize);
   }
 }

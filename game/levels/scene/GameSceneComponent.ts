@@ -3,6 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import type { VirtualUrl } from '../../bundles/VirtualUrl';
 import type { Next } from '../../core/ActionPlayer';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { ExclamationView } from '../../hud/notices';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { SceneMusic, SceneNode } from '../../scenes/components/sceneNode';
 import { PrefabBuilder } from '../../scenes/prefabs/PrefabBuilder';
@@ -71,7 +72,9 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
       `game_background_${resolution.isHorizontal() ? 'horizontal' : 'vertical'}`,
       this.styling.bundle,
       this.level.bundleId(),
+      this.level.getImageBundle() ?? '',
       `letters_${settings.language}`,
+      `extra_${settings.language}`,
     ];
     return names.filter((name) => name in bundles);
   }
@@ -91,7 +94,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
   override onSceneLoaded(): void {
     const { node, game, level } = this;
     const { cookieJar } = levels;
-    const { ScoreBarView, ExclamationView, FlyingAdView } = vandrel;
+    const { ScoreBarView, FlyingAdView } = vandrel;
     vandrel.availableMove.pause('intro');
     if (cookieJar?.shouldBeVisible()) cookieJar.setVisible();
     if (game.scoreBar && ScoreBarView) {
@@ -105,11 +108,9 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
       vandrel.metrics.logEvent(vandrelEvents.STATS.LEVEL_START, game.getLevelStatsParams());
     }
     game.on('showMessage', (key: string) => node.addChild(new GameMessageView(key)), node);
-    if (ExclamationView) {
-      const exclamation = new ExclamationView();
-      node.addChild(exclamation, EXCLAMATION_ZORDER);
-      exclamation.setAlignment(GAME_SCENE_STYLE.exclamation);
-    }
+    const exclamation = new ExclamationView();
+    node.addChild(exclamation, EXCLAMATION_ZORDER);
+    exclamation.setAlignment(GAME_SCENE_STYLE.exclamation);
     if (FlyingAdView) node.addChild(new FlyingAdView());
   }
 

@@ -13,6 +13,7 @@ import { Buttons } from './Buttons';
 import { CloseButton, CloseRoundButton } from './closeButtons';
 import type { ShareModel } from './companions';
 import { Decors } from './Decors';
+import { Fireworks } from './Fireworks';
 import { FittedWindow } from './FittedWindow';
 import { TapToContinue } from './TapToContinue';
 import { WindowOffer } from './WindowOffer';
@@ -311,10 +312,7 @@ export abstract class BuiltWindow extends FittedWindow {
   }
 
   private createFireworks(): void {
-    const { Fireworks } = vandrel;
-    if (!Fireworks) return;
     this.fireworks = new Fireworks();
-    this.fireworks.setPosition(this.width / 2, this.height / 2);
     this.addChild(this.fireworks, 4);
   }
 }

@@ -16,6 +16,7 @@ import { vandrel } from '../../vandrel';
 import type { Buttons } from './Buttons';
 import type { Decors } from './Decors';
 import { getEnlargement } from './enlargement';
+import type { Fireworks } from './Fireworks';
 import { findShownUpMenu } from './upMenu';
 import type { WindowOffer } from './WindowOffer';
 import type { WindowPersons } from './WindowPersons';
@@ -51,7 +52,7 @@ export abstract class FittedWindow extends Node {
   buttons?: Buttons;
   persons?: WindowPersons;
   windowOffer?: WindowOffer;
-  fireworks?: Node & { start(): void; stop(): void };
+  fireworks?: Fireworks;
   windowFooter?: Node;
   /** Buttons and text below a window without a frame. */
   tapToContinue?: Node;
@@ -76,7 +77,6 @@ export abstract class FittedWindow extends Node {
 
   onResize(): void {
     this.onResizeWhileNotLoaded();
-    this.fireworks?.setPosition(this.width / 2, this.height / 2);
     this.windowFooter?.setAlignment(this.styles.Footer);
     this.windowOffer?.update();
   }

@@ -21,6 +21,7 @@ import { BUTTON_STYLE, type ButtonSkin } from './buttonStyles';
 import { LabelTTF } from './LabelTTF';
 import { setOffLook } from './offLook';
 import { TextWithIcon } from './TextWithIcon';
+import { Tooltip } from './Tooltip';
 
 export interface ButtonSettings extends ButtonFaceSettings {
   onClicked?: () => void;
@@ -29,7 +30,7 @@ export interface ButtonSettings extends ButtonFaceSettings {
   filter?: (touch?: PointerTouch) => boolean;
   hint?: string;
   onDisableHint?: string;
-  hintLocation?: unknown;
+  hintLocation?: number;
   onMouseOver?: () => void;
   onMouseOut?: () => void;
   selectOnClick?: boolean;
@@ -284,9 +285,8 @@ export class Button extends ButtonFace {
 
   private createHint(text: string): void {
     if (!this.isDisplayed() || this.hint?.parent) return;
-    const { Tooltip } = vandrel;
     const layer = getMovingNode(this);
-    if (!Tooltip || !layer) return;
+    if (!layer) return;
     const { hintLocation: location } = this.settings;
     this.hint = new Tooltip(this.background ?? this, { text, size: BUTTON_STYLE.tooltipSize, location });
     layer.addChild(this.hint);

@@ -52,7 +52,7 @@ export function animateLetterHintFly(cell: Node, letter: Node, { start }: { star
 
 function findStart(layer: Node, given?: Node): Point {
   const { persist, aims } = vandrel;
-  const kept = given ? undefined : (persist.acceptNode('ScoreBarAvatar', layer) as Node | undefined);
+  const kept = given ? undefined : persist.acceptNode('ScoreBarAvatar', layer);
   const source = given ?? kept ?? aims.getTarget(`boosters${Boosters.TYPE_HINT}`);
   const place = layer.convertToNodeSpace(centreOf(source ?? getRunningScene()!));
   kept?.removeFromParent();

@@ -233,8 +233,9 @@ export class CookieJarView extends Spine {
   private runTooltip(word: string): void {
     const { tooltipManager } = vandrel;
     const text = word.toUpperCase();
-    if (tooltipManager.active) {
-      tooltipManager.active.text.setString(text);
+    const { active } = tooltipManager;
+    if (active?.target === this && !active.isClosing) {
+      active.text!.setString(text);
       return;
     }
     const size = connector.info.isMobile ? STYLE.mobileTooltipSize : STYLE.tooltipSize;

@@ -3,8 +3,8 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
+import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
-import { windowStep } from '../../scenes/focus/windowStep';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -66,7 +66,7 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
   private createContent(): Node {
     const { foundList } = this;
     const { margin } = STYLE;
-    const banner = new Sprite(bundles.extra_window?.frames.extra_words_banner_png);
+    const banner = createBanner(levels.cookieJar.getCounterValue() / CookieJar.calcCookiesToReward());
     const words = foundList.length ? createList(foundList) : createEmptyList();
     const column = (...parts: Node[]) => new Layout(parts, { direction: VERTICAL, margin });
     this.isWide = vandrel.resolution.isHorizontal();
@@ -87,19 +87,20 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
   override onClose(): void {
     const rewards = levels.cookieJar.reset();
     if (!rewards) return;
-    const { focusManager, aims, RewardWindow } = vandrel;
-    const action = (next: () => void) => {
-      if (RewardWindow) windowStep(() => new RewardWindow(rewards))(next);
-      else {
-        // From the jar's place: it has made way for the window, and is still beside the screen.
-        const place = aims.getTarget('cookie')?.parent ?? undefined;
-        // To its left the screen ends.
-        rewards.collectRewardsAnimation(place, { keepSource: true, jumpSide: 'right' });
-        next();
-      }
-    };
-    focusManager.display({ focus: 'RewardWindow', stack: true, action });
+    vandrel.focusManager.showWindow({ focus: 'RewardWindow', stack: true }, () => new RewardWindow(rewards));
   }
+}
+
+/** A jar that is as full as the player's. */
+function createBanner(share: number): Sprite {
+  const { frames } = bundles.extra_window!;
+  if (share <= 0) return new Sprite(frames.extra_words_banner_empty_png);
+  const filling = [
+    frames.extra_words_banner_few_png,
+    frames.extra_words_banner_half_png,
+    frames.extra_words_banner_most_png,
+  ];
+  return new Sprite(filling[Math.floor(share * filling.length)] ?? frames.extra_words_banner_png);
 }
 
 function createText(

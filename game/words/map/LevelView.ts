@@ -10,6 +10,7 @@ import { FONTS, type FontStyle, type Fonts } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import type { ImageFont } from '../../ui/text/ImageFont';
 import { generateImageText } from '../../ui/text/texts';
+import { Tooltip } from '../../ui/widgets/Tooltip';
 import { vandrel } from '../../vandrel';
 import type { HoseLevel } from './HoseLevel';
 
@@ -58,9 +59,6 @@ const NUMBER_FONTS: Record<State, keyof Fonts> = {
   [Level.TYPE_NOTPASSED]: 'LEVEL_NOT_PASSED_TITLE_TEXT',
 };
 
-/** `Tooltip.LOCATION_BELOW` */
-const BELOW = 1;
-
 /** A button of the map. It shows the level as it was when the page was built. */
 export class LevelView extends Node {
   readonly levelBg = new Node();
@@ -76,7 +74,10 @@ export class LevelView extends Node {
       onClick(this, () => this.onPressed());
       applyHover(this.levelBg);
     } else if (level.type === Level.TYPE_NOTPASSED) {
-      vandrel.tooltipManager.create(this, { text: Messages.get('LevelNotPassedTooltip'), location: BELOW });
+      vandrel.tooltipManager.create(this, {
+        text: Messages.get('LevelNotPassedTooltip'),
+        location: Tooltip.LOCATION_BELOW,
+      });
     }
   }
 

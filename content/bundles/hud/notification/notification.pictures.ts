@@ -1,7 +1,9 @@
 import { IVORY, SHADOW } from '../../../kit/colours';
 import { fade, picture, plate, soft } from '../../../kit/draw';
+import { spark } from '../../../kit/sparkles';
 
 export default {
+  notification_spark_png: spark(32),
   notification_bg: picture(
     130,
     130,

@@ -25,6 +25,11 @@ function arrow(edge: number, isDown: boolean): string {
 
 export default {
   tooltip_bg_png: picture(100, 100, bubble),
+  tooltip_plus_png: picture(
+    26,
+    26,
+    `<path d="M-9 0H9M0 -9V9" stroke="${IVORY.lip}" stroke-width="6" stroke-linecap="round"/>`,
+  ),
   tooltip_top_arrow_png: arrow(23.5, false),
   tooltip_bottom_arrow_png: arrow(26.5, true),
 };

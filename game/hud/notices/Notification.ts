@@ -1,0 +1,88 @@
+import type { FrameHandle, Node } from '#engine';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { getRunningScene } from '../../media/runningScene';
+import { vandrel } from '../../vandrel';
+import { NotificationView } from './NotificationView';
+
+export interface NotificationProgress {
+  amount: number;
+  total: number;
+  /** Where the bar moves once the banner has arrived. */
+  newAmount?: number;
+}
+
+export interface NotificationOptions {
+  progress?: NotificationProgress;
+  /** Left of the text. */
+  image?: Node | FrameHandle;
+  /** Only queued: it shows with the next message or the next scene. */
+  defer?: boolean;
+  noSound?: boolean;
+  /** Debug builds: what the error window tells when the banner is pressed. */
+  debugInfo?: string;
+}
+
+interface Entry {
+  msg: string;
+  options: NotificationOptions;
+}
+
+const MAX_QUEUE = 3;
+
+/** Short messages in a banner at the top edge, one at a time. */
+export class Notification {
+  queue: Entry[] = [];
+  current?: { msg: string };
+  /** The banner on the screen puts itself into these. */
+  onRemove: () => void = EMPTY_FUNCTION;
+  onUpdateProgress: (amount: number, total: number) => void = EMPTY_FUNCTION;
+
+  /** A message that shows or waits already is not repeated: only its progress is taken. */
+  create(msg: string, options: NotificationOptions = {}): void {
+    if (!msg && !options.debugInfo) return;
+    const { progress } = options;
+    if (msg === this.current?.msg) {
+      if (progress) this.onUpdateProgress(progress.newAmount ?? progress.amount, progress.total);
+      return;
+    }
+    const waiting = this.queue.find((entry) => entry.msg === msg)?.options;
+    if (waiting) {
+      if (!progress || !waiting.progress) return;
+      const { newAmount } = progress;
+      waiting.progress = newAmount === undefined ? progress : { ...waiting.progress, newAmount };
+      return;
+    }
+    this.queue.push({ msg, options: { ...options } });
+    if (this.queue.length > MAX_QUEUE) this.queue.shift();
+    if (!options.defer) this.processQueue();
+  }
+
+  processQueue(): void {
+    const scene = getRunningScene();
+    const [entry] = this.queue;
+    if (this.current || !entry || !scene || !this.canShow(entry)) return;
+    this.queue.shift();
+    // Built first: a banner that cannot be built must not block all later ones.
+    const view = new NotificationView(this, entry.msg, entry.options);
+    this.current = view.ticket;
+    scene.addChild(view);
+    view.show();
+  }
+
+  canShow({ options }: Entry): boolean {
+    if (vandrel.gameModes?.noNotifications) return false;
+    if (options.debugInfo) return true;
+    if (!vandrel.allInitialized || vandrel.environment.isLoaderScene()) return false;
+    return Boolean(getRunningScene()?.sceneComponent?.isSceneReady());
+  }
+
+  reset(): void {
+    this.onRemove();
+    this.current = undefined;
+  }
+
+  clear(): void {
+    this.reset();
+    this.queue = [];
+  }
+}

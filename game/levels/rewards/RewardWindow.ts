@@ -1,0 +1,272 @@
+import {
+  type Action,
+  CallFunc,
+  DelayTime,
+  FadeOut,
+  type Node,
+  Sequence,
+  Spawn,
+  TEXT_ALIGNMENT_CENTER,
+} from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import type { VirtualResource } from '../../bundles/VirtualResource';
+import type { Next } from '../../core/ActionPlayer';
+import { addEntries } from '../../core/addEntry';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { Spine } from '../../media/Spine';
+import type { RewardOptions } from '../../player/rewards/Reward';
+import { RewardsList } from '../../player/rewards/RewardsList';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Persons } from '../../scenes/windows/WindowPersons';
+import { VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { REWARD_HAPTICS } from './RewardItem';
+import { RewardsListComponent } from './RewardsListComponent';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    REWARDWINDOW_TITLE_TEXT: FontStyle;
+    REWARDWINDOW_VALUE_TEXT: FontStyle;
+  }
+}
+
+const LIGHT = {
+  color: COLORS.LIGHT_TEXT_COLOR,
+  stroke: DECORATORS.LIGHT_TEXT_STROKE,
+  shadow: DECORATORS.LIGHT_TEXT_SHADOW,
+};
+
+addEntries(FONTS, {
+  REWARDWINDOW_TITLE_TEXT: { size: 50, ...LIGHT },
+  REWARDWINDOW_VALUE_TEXT: { size: 56, ...LIGHT },
+});
+
+const STYLE = defineStyles('RewardWindow', {
+  textWidth: 800,
+  margin: 40,
+  rewards: {
+    iconWrap: { height: 130 },
+    margin: { x: 100, y: 60 },
+    fitToBox: [
+      { width: 650, height: 650 },
+      { width: 1200, height: 650 },
+      { width: 1500, height: 650 },
+    ],
+    textMargin: 0,
+  },
+  padding: { right: 20, left: 20, top: 60, bottom: 60 },
+});
+
+/** The rest is for the rewards themselves. */
+export interface RewardWindowOptions extends RewardOptions {
+  title?: string;
+  name?: string;
+  /** Above the rewards. */
+  text?: string;
+  shareId?: string;
+  sound?: VirtualResource;
+  fireworks?: boolean;
+  /** The rewards belong to the main location, wherever the player is. */
+  toMainWorld?: boolean;
+  /** Seconds between the last landing and the end of the window. */
+  closeDelay?: number;
+  /** When the window has closed, and so after the rewards have landed. */
+  callback?: () => void;
+}
+
+export type Rewards = RewardsList | ConstructorParameters<typeof RewardsList>[0];
+
+const FADE_SECONDS = 0.3;
+/** The window makes way this long after the flights begin, and that much later for each reward that needs its shadow. */
+const MAKE_WAY_SECONDS = 0.2;
+const SECONDS_A_REWARD = 0.3;
+
+/** Hands the player rewards. They are given and stored when it is constructed: all that follows only shows them. */
+export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
+  /** Until the rewards begin to fly. */
+  reward?: RewardsList;
+  rewardsList!: RewardsListComponent;
+  rewardChest?: Spine;
+  rewardText?: Node;
+  private hasRisen = false;
+
+  constructor(
+    rewards: Rewards,
+    readonly options: RewardWindowOptions = {},
+  ) {
+    const reward = receive(rewards, options);
+    super(reward);
+    this.reward = reward;
+    // A window may also end before it was built, or with its scene.
+    this.addCleaner(() => {
+      reward.updateViewAmount();
+      if (this.closed) options.callback?.();
+    });
+  }
+
+  static createPurchaseWindow(rewards: Rewards): RewardWindow {
+    return createPaidWindow(rewards, Messages.get('PurchaseRewardWindow.title'));
+  }
+
+  static createAdsRewardWindow(rewards: Rewards): RewardWindow {
+    return createPaidWindow(rewards, Messages.get('RewardWindow.title'));
+  }
+
+  static createRestoredWindow(rewards: Rewards): RewardWindow {
+    const text = Messages.get('PurchaseRestoredWindow.text');
+    return createPaidWindow(rewards, Messages.get('PurchaseRestoredWindow.title'), text);
+  }
+
+  override listBundles(reward: RewardsList): string[] {
+    return ['reward_window', ...reward.listBundles()];
+  }
+
+  override getPerson(): Persons {
+    return { role: 'hero', emotion: 'happy' };
+  }
+
+  override onWindowLoaded(): void {
+    const reward = this.reward!;
+    const { title, name = 'rewardwindow', shareId, sound, fireworks } = this.options;
+    super.onWindowLoaded({
+      title: title || Messages.get('RewardWindow.title'),
+      name,
+      content: this.createContent(reward),
+      noBackground: true,
+      tapToContinueText: 'Window.ClickToClaim',
+      shareId: shareId ?? (reward.isBigReward() ? 'reward' : undefined),
+      showSound: sound ?? bundles.main?.urls.reward_window_effect,
+      fireworks,
+      closeButtonManual: true,
+    });
+  }
+
+  private createContent(reward: RewardsList): Node {
+    const { resolution } = vandrel;
+    const { fitToBox, ...look } = STYLE.rewards;
+    const box = fitToBox[resolution.mode]!;
+    if (this.options.text) {
+      const text = generateOnlyText(this.options.text, FONTS.REWARDWINDOW_TITLE_TEXT);
+      text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+      // A wider one would make the whole window shrink on an upright screen.
+      text.setDimensions(Math.min(STYLE.textWidth, box.width), 0);
+      this.rewardText = text;
+    }
+    this.rewardsList = new RewardsListComponent(reward, {
+      ...look,
+      font: FONTS.REWARDWINDOW_VALUE_TEXT,
+      shine: true,
+      columns: 'auto',
+      fitToBox: box,
+      filterCustomAnimation: true,
+    });
+    this.rewardChest = new Spine(bundles.reward_window!.jsons.reward_chest_json!);
+    this.rewardChest.setLocalZOrder(-1);
+    const parts = [this.rewardText, this.rewardsList, this.rewardChest];
+    return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
+  }
+
+  /** Also when a window that lay over this one has closed: then the rewards are out already. */
+  override onShow(): void {
+    super.onShow();
+    if (this.hasRisen) return;
+    this.hasRisen = true;
+    const { rewardChest, rewardsList } = this;
+    if (rewardChest) {
+      rewardChest.setAnimationAndIdleAfter('open', 'idle');
+      vandrel.effects.fire('reward.window.chest.open', this);
+    }
+    const onRisen = this.createListener(() => this.closed || this.delayedShowUp());
+    const rise = () => {
+      rewardsList.setVisible(true);
+      if (!this.closed) rewardsList.showUp(onRisen, { source: this.rewardChest });
+    };
+    rewardsList.setVisible(false);
+    const seconds = (rewardChest?.getAnimationDuration('open') ?? 0) / 2;
+    this.runAction(new Sequence(new DelayTime(seconds), new CallFunc(rise)));
+  }
+
+  override onResize(): void {
+    super.onResize();
+    const { rewardChest, content } = this;
+    if (!rewardChest || this.closed) return;
+    this.rewardChest = undefined;
+    rewardChest.removeFromParent();
+    // The rewards take the middle of the room that it leaves.
+    for (const part of content.children) part.y -= (rewardChest.height + STYLE.margin) / 2;
+  }
+
+  // Closing
+
+  beforeCloseAnimation(next: Next): void {
+    const { reward, rewardsList } = this;
+    if (!reward) {
+      next();
+      return;
+    }
+    this.reward = undefined;
+    // The back button does not wait for the rewards to rise.
+    rewardsList.setVisible(true);
+    const { landHaptic, collectHaptic } = REWARD_HAPTICS;
+    const flights = rewardsList.runAction(rewardsList.receiveRewardsAction({ landHaptic, collectHaptic }));
+    const landed = new DelayTime(flights.getDuration() + 0.01);
+    const index = reward.underShadowRewardIndex();
+    const leave = this.createCloseAction(index >= 0);
+    const both =
+      index < 0
+        ? new Sequence(landed, leave)
+        : new Spawn(landed, new Sequence(new DelayTime(MAKE_WAY_SECONDS + SECONDS_A_REWARD * index), leave));
+    const updateCounters = new CallFunc(() => reward.updateViewAmount());
+    this.runAction(
+      new Sequence(both, updateCounters, new DelayTime(this.options.closeDelay ?? 0), new CallFunc(next)),
+    );
+  }
+
+  private createCloseAction(liftsShadow: boolean): Action {
+    const dismiss = () => {
+      this.persons?.hide();
+      this.persons = undefined;
+      this.rewardText?.runAction(new FadeOut(FADE_SECONDS));
+      if (this.rewardChest) {
+        this.rewardChest.setAnimation(0, 'close');
+        vandrel.effects.fire('reward.window.chest.close', this);
+      }
+      this.rewardChest = undefined;
+      if (liftsShadow && this.withShadow) vandrel.shadow.hide();
+      this.setCascadeOpacityEnabledRecursively();
+    };
+    return new Sequence(new CallFunc(dismiss), new DelayTime(FADE_SECONDS), new FadeOut(FADE_SECONDS));
+  }
+
+  /** Nothing is left to be seen. */
+  override closeAnimation(done: Next): void {
+    done();
+  }
+
+  override onClose(): void {
+    this.reward?.onAnimationFinished();
+  }
+}
+
+function receive(rewards: Rewards, options: RewardWindowOptions): RewardsList {
+  const withoutSidebar = vandrel.resolution.isVertical();
+  const list =
+    rewards instanceof RewardsList
+      ? rewards
+      : new RewardsList(rewards, { ...options, fromRewardWindow: true, withoutSidebar });
+  list.receiveRewards();
+  vandrel.dataLoader.processSaveQueue();
+  return list;
+}
+
+function createPaidWindow(rewards: Rewards, title: string, text?: string): RewardWindow {
+  const event = vandrelEvents.EARN.PURCHASE;
+  return new RewardWindow(rewards, { name: 'purchaserewardwindow', title, text, event });
+}

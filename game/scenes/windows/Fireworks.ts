@@ -1,0 +1,58 @@
+import { Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Spine } from '../../media/Spine';
+import { vandrel } from '../../vandrel';
+
+const BUNDLE = 'fireworks';
+
+/** Confetti over a window. The window never waits for it: it bursts when the window has shown and it has loaded. */
+export class Fireworks extends Node {
+  started = false;
+
+  constructor() {
+    super();
+    this.setAnchorPoint(0.5, 0.5);
+    this.onResize();
+  }
+
+  override onEnter(): void {
+    super.onEnter();
+    const onSuccess = this.createListener(() => this.process());
+    vandrel.bundleLoader.loadBundle(BUNDLE, { onSuccess, owner: this });
+  }
+
+  override onExit(): void {
+    super.onExit();
+    vandrel.bundleLoader.deleteBundle(BUNDLE, this);
+  }
+
+  onResize(): void {
+    const { width, height } = vandrel.resolution.getSceneSize();
+    this.setContentSize(width, height);
+    for (const node of [this, ...this.children]) node.setPosition(width / 2, height / 2);
+  }
+
+  start(): void {
+    if (this.started) return;
+    this.started = true;
+    this.process();
+  }
+
+  /** What flies already goes on to its end. */
+  stop(): void {
+    this.started = false;
+  }
+
+  process(): void {
+    if (this.started && vandrel.bundleLoader.isLoaded(BUNDLE)) this.confettiAnimation();
+  }
+
+  confettiAnimation(): void {
+    const confetti = new Spine(bundles.fireworks!.jsons.confetti_json!);
+    confetti.setPosition(this.width / 2, this.height / 2);
+    confetti.setAnimation(0, 'animation1');
+    confetti.setCompleteListenerRemove();
+    this.addChild(confetti);
+    vandrel.effects.fire('ui.fireworks.confetti');
+  }
+}
