@@ -7,6 +7,7 @@ import { PluginsManager } from '../core/plugins/PluginsManager';
 import { SimpleDataLoader } from '../core/storage/SimpleDataLoader';
 import type { Payments } from './Payments';
 import type {
+  PaymentsEvents,
   PaymentsInfo,
   PurchaseRecord,
   PurchaseRequest,
@@ -15,11 +16,7 @@ import type {
   SubscriptionStatus,
 } from './types';
 
-export interface PaymentsManagerEvents extends ManagerEvents {
-  'error:purchase': [code: string, request: PurchaseRequest];
-  'error:consume': [code: string];
-  updateFrameSize: [];
-}
+export interface PaymentsManagerEvents extends ManagerEvents, PaymentsEvents {}
 
 /** Stands in until payments are built: it has no products and sells none, and every call-back hears so. */
 export class PaymentsManager extends PluginsManager<Payments, PaymentsManagerEvents> {
