@@ -2,6 +2,8 @@ import { AdsManager } from '../ads/AdsManager';
 import { EVENTS } from '../metrics/events';
 import { Multiplayer } from '../multiplayer/Multiplayer';
 import { PaymentsManager } from '../payments/PaymentsManager';
+import { builtInExchangeRates } from '../payments/tables/exchangeRates';
+import { builtInProducts } from '../payments/tables/products';
 import { Notifications } from '../pushes/Notifications';
 import { ExternalURL } from '../social/ExternalURL';
 import { PlayerManager } from '../social/PlayerManager';
@@ -40,6 +42,8 @@ export function createConnector(): Connector {
     _initialize: startServices,
   });
   ConnectorErrorHandler.install();
+  globalThis.CONNECTOR_PRODUCTS = builtInProducts;
+  globalThis.CONNECTOR_EXCHANGE_RATES = builtInExchangeRates;
 
   // One by one, since a manager may use what was made before it.
   connector.sdk = new SdkManager();

@@ -70,3 +70,6 @@ export const GROUP_PAGES = {
   fotostrana: 'https://fotostrana.ru/public/',
   facebook: 'https://www.facebook.com/',
 } as const;
+
+/** The folder of the products' pictures, for portals that show a product themselves. */
+export const PRODUCT_PICTURES = 'https://static.vandrel.example/quillery/res/fbproducts/';

@@ -1,124 +1,139 @@
+import { ConnectorActionPlayer, type Step } from '../core/ConnectorActionPlayer';
+import type { ConnectorTimer } from '../core/ConnectorTimeouts';
 import { connector } from '../core/connector';
-import { STATUS_DISABLED } from '../core/constants';
-import { ERRORS } from '../core/errors';
+import { CODE_SUCCEED, STATUS_CONNECTED, STATUS_DISABLED } from '../core/constants';
 import { PaymentsDetector } from '../core/plugins/detectors';
-import type { ManagerEvents } from '../core/plugins/events';
-import { PluginsManager } from '../core/plugins/PluginsManager';
-import { SimpleDataLoader } from '../core/storage/SimpleDataLoader';
+import { timeredThrottle } from '../core/utils/callbacks';
+import { parseInterval } from '../core/utils/values';
 import type { Payments } from './Payments';
-import type {
-  PaymentsEvents,
-  PaymentsInfo,
-  PurchaseRecord,
-  PurchaseRequest,
-  PurchaseResult,
-  StoreProduct,
-  SubscriptionStatus,
-} from './types';
+import { PaymentsCheckout } from './PaymentsCheckout';
+import { THROTTLE_MS } from './PaymentsDelivery';
 
-export interface PaymentsManagerEvents extends ManagerEvents, PaymentsEvents {}
+const RESTORE_INTERVAL = '10 minutes';
+const DEBUG_RESTORE_INTERVAL = '1 minute';
+const RESTORES_AFTER_CONNECT = ['30 seconds', '1 minute', '5 minutes'];
+const LOAD_INTERVAL = '2 minutes';
+const LOADS_AFTER_CONNECT = ['20 seconds', '40 seconds', '60 seconds', '90 seconds'];
+const LOAD_STEP_TIMEOUT = '60 seconds';
 
-/** Stands in until payments are built: it has no products and sells none, and every call-back hears so. */
-export class PaymentsManager extends PluginsManager<Payments, PaymentsManagerEvents> {
+const PLUGIN_EVENTS = [
+  'productsLoaded',
+  'subscriptionTokensLoaded',
+  'error:unknownProducts',
+  'error:unknownSubscriptions',
+  'updateFrameSize',
+] as const;
+
+/**
+ * Sells the game's products through the plugin that suits the player's country. A chain: `PaymentsCatalog` →
+ * `PaymentsLedger` → `PaymentsDelivery` → `PaymentsCheckout` → this link, which decides when the store is asked for
+ * prices and for purchases that were never delivered.
+ */
+export class PaymentsManager extends PaymentsCheckout {
+  loadProductsPlayer?: ConnectorActionPlayer;
+  /** Runs until the store has told its prices. */
+  loadProductsInterval?: ConnectorTimer;
+  readonly tryLoadProductsThrottled = timeredThrottle(THROTTLE_MS, () => this.tryLoadProducts());
+
   constructor() {
     super({ detector: PaymentsDetector });
   }
 
-  initialize(): void {}
-
-  getLocalizedCatalog(): StoreProduct[] {
-    return [];
+  initialize(): void {
+    const { config, platform, timeouts, _countryManager } = connector;
+    this.load();
+    timeouts.setInterval(
+      this.restoreThrottled,
+      parseInterval(config.debugMode ? DEBUG_RESTORE_INTERVAL : RESTORE_INTERVAL),
+    );
+    this.on('changeStatus', (status) => {
+      if (status !== STATUS_CONNECTED) return;
+      this.armLoadProducts();
+      this.askStore();
+      this.runAfter(RESTORES_AFTER_CONNECT, this.restoreThrottled);
+      this.runAfter(LOADS_AFTER_CONNECT, this.tryLoadProductsThrottled);
+    });
+    this.on('pluginChanged', () => this.armLoadProducts());
+    this.on('pluginRemoved', () => this.stop());
+    platform.on('resume', () => this.askStore());
+    _countryManager.on('changed', () => this.refreshPlugins());
   }
 
-  getLocalizedProduct(_id: string): StoreProduct | undefined {
-    return undefined;
+  override onPluginInstalled(plugin: Payments): void {
+    super.onPluginInstalled(plugin);
+    for (const event of PLUGIN_EVENTS) plugin.proxyEvent(this, event);
+    plugin.on('productsFailed', () => this.armLoadProducts());
   }
 
   isAvailable(): boolean {
     return this.getStatus() !== STATUS_DISABLED;
   }
 
-  isLoginRequired(): boolean {
-    return false;
-  }
-
-  isEmailRequired(): boolean {
-    return false;
-  }
-
-  isSubscriptionsAvailable(): boolean {
-    return false;
-  }
-
-  purchase(request: PurchaseRequest, callback: (result?: PurchaseResult) => void): void {
-    this.trigger('error:purchase', ERRORS.NOT_CONNECTED, request);
-    callback();
-  }
-
-  consume(_purchase: PurchaseRecord, callback: (result?: PurchaseResult) => void): void {
-    this.trigger('error:consume', ERRORS.NOT_CONNECTED);
-    callback();
-  }
-
-  stopCurrentPurchase(): void {}
-
-  /** What another device has bought stays with the player, though nothing can be bought here. */
-  getInfo(): PaymentsInfo {
-    const stored = connector.dataLoader.load<PaymentsInfo>(SimpleDataLoader.TYPES.PAYMENTS);
-    return { pending: [], consumed: [], logged: [], ...stored };
-  }
-
-  updateInfo(info: PaymentsInfo): void {
-    connector.dataLoader.save(SimpleDataLoader.TYPES.PAYMENTS, info);
-  }
-
-  getPaymentContext(purchase: PurchaseRecord): unknown {
-    return purchase.context;
-  }
-
-  isPurchaseConsumed(purchase: PurchaseRecord): boolean {
-    return this.getInfo().consumed.includes(purchase.paymentId ?? '');
-  }
-
-  getPurchaseState(): 'purchase' | 'validate' | undefined {
-    return undefined;
-  }
-
-  loadProductsThrottled(): void {}
-
-  restore(callback: (purchase?: PurchaseRecord) => void): void {
-    callback();
-  }
-
-  restoreCompletedTransactions(callback: () => void): void {
-    callback();
-  }
-
-  getTextPrice(price: number): string {
-    return `$${price}`;
-  }
-
-  canDeliverLate(): boolean {
-    return false;
-  }
-
-  convertPrice(priceUSD: number): number {
-    return priceUSD;
-  }
-
-  getExchangeRate(): number {
-    return 1;
-  }
-
-  isVirtualCurrency(): boolean {
-    return false;
-  }
-
-  getSubscriptionStatus(_data: { tokens: object }, callback: (status: SubscriptionStatus) => void): void {
-    callback({ error: ERRORS.NOT_CONNECTED });
-  }
-
   notifyActive(): void {
     this.getPlugin()?.notifyActive();
+  }
+
+  stop(): void {
+    this.stopLoadProductsPlayer();
+    this.stopRestorePlayer();
+    this.stopPurchasePlayer();
+  }
+
+  private askStore(): void {
+    this.tryLoadProductsThrottled();
+    this.restoreThrottled();
+  }
+
+  // The store's prices
+
+  armLoadProducts(): void {
+    this.loadProductsInterval ??= connector.timeouts.setInterval(
+      this.tryLoadProductsThrottled,
+      parseInterval(LOAD_INTERVAL),
+    );
+  }
+
+  disarmLoadProducts(): void {
+    connector.timeouts.clearInterval(this.loadProductsInterval);
+    this.loadProductsInterval = undefined;
+  }
+
+  loadProductsThrottled(): void {
+    if (this.isConnected()) this.tryLoadProductsThrottled();
+  }
+
+  /** The plugin remembers what it has, so after one success this asks the store nothing. */
+  tryLoadProducts(): void {
+    console.log('[connector] Try load products');
+    if (!this.isConnected() || this.isPageBusy() || this.loadProductsPlayer?.isRunning()) return;
+    const { plugin } = this;
+    const loadProducts: Step = (next, fail) => {
+      console.log('[connector] Start load products');
+      plugin.loadProducts((code) => {
+        console.log('[connector] Load products:', code);
+        if (code === CODE_SUCCEED) next();
+        else fail();
+      });
+    };
+    const loadSubscriptions: Step = (next, fail) =>
+      plugin.loadSubscriptions((code) => {
+        if (code !== CODE_SUCCEED) return fail();
+        this.restoreThrottled();
+        next();
+      });
+    const loadTokens: Step = (next, fail) =>
+      plugin.loadSubscriptionsTokens((code) => (code === CODE_SUCCEED ? next() : fail()));
+
+    this.loadProductsPlayer = new ConnectorActionPlayer({
+      actions: [loadProducts, loadSubscriptions, loadTokens],
+      actionTimeout: parseInterval(LOAD_STEP_TIMEOUT),
+    });
+    this.loadProductsPlayer.onFailure(() => this.trigger('failedTryLoadProducts'));
+    this.loadProductsPlayer.play(() => this.disarmLoadProducts());
+  }
+
+  stopLoadProductsPlayer(): void {
+    this.loadProductsPlayer?.stop();
+    this.loadProductsPlayer = undefined;
   }
 }

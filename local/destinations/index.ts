@@ -1,9 +1,15 @@
 import type { Destination } from '../Setup';
 import { levels } from './levels';
+import { notices } from './notices';
+import { payments } from './payments';
+import { social } from './social';
 
 /** The panel's "go to" entries, under their headings. */
 export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   Levels: levels,
+  'Rewards and notices': notices,
+  'Sign-in and friends': social,
+  Payments: payments,
 };
 
 export function findDestination(name: string): Destination {

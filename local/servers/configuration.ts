@@ -1,4 +1,6 @@
 import { builtInConfig } from '../../connector/core/start/builtInConfig';
+import { builtInExchangeRates } from '../../connector/payments/tables/exchangeRates';
+import { builtInProducts } from '../../connector/payments/tables/products';
 import abTests from '../../content/bundles/boot/abtest/abtest_json.json';
 import { Action, Choice } from '../controls';
 import type { MakersServers } from './MakersServers';
@@ -20,6 +22,8 @@ export function configuration(servers: MakersServers) {
       if (rustore.get() === 'absent') delete android.rustore;
       return { ...builtInConfig, android, debugMode: debug.get() === 'on' };
     },
+    'quillery/products.json': () => builtInProducts,
+    'common/exchangerates.json': () => builtInExchangeRates,
     'common/abtest.json': () => ({
       ...abTests,
       piggyNewVsOld: { ...abTests.piggyNewVsOld, ...(piggyBank.get() === 'new' && { AWeight: 1 }) },

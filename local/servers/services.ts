@@ -1,12 +1,18 @@
+import { bots } from './bots';
 import { configuration } from './configuration';
 import { country } from './country';
 import type { MakersServers } from './MakersServers';
 import { metrics } from './metrics';
 import { network } from './network';
+import { payments } from './payments';
+import { photos } from './photos';
 import { progress } from './progress';
+import { requests } from './requests';
+import { subscriptions } from './subscriptions';
 import { time } from './time';
 import { users } from './users';
 import { version } from './version';
+import { yooKassa } from './yooKassa';
 
 /** In the order of their controls on the panel. */
 const SERVICES = {
@@ -16,8 +22,14 @@ const SERVICES = {
   network,
   progress,
   users,
+  requests,
+  bots,
+  photos,
   version,
   metrics,
+  payments,
+  subscriptions,
+  yooKassa,
 };
 
 export type Services = { [Name in keyof typeof SERVICES]: ReturnType<(typeof SERVICES)[Name]> };

@@ -1,4 +1,4 @@
-import type { PurchaseRecord, PurchaseRequest, PurchaseResult } from '../../payments/types';
+import type { ConsumeResult, PurchaseRecord, PurchaseRequest, PurchaseResult } from '../../payments/types';
 import { connector } from '../connector';
 import { forward, SHARED, settle } from './forward';
 
@@ -54,10 +54,10 @@ export function createPaymentsInterface() {
     purchase: (request: PurchaseRequest) =>
       settle<PurchaseResult | undefined>((callback) => facade.purchaseCallback(request, callback)),
 
-    consumeCallback: (purchase: PurchaseRecord, callback: ResultCallback) =>
+    consumeCallback: (purchase: PurchaseRecord, callback?: (result?: ConsumeResult) => void) =>
       findManager().consume(purchase, callback),
     consume: (purchase: PurchaseRecord) =>
-      settle<PurchaseResult | undefined>((callback) => facade.consumeCallback(purchase, callback)),
+      settle<ConsumeResult | undefined>((callback) => facade.consumeCallback(purchase, callback)),
 
     restoreCallback: (callback: (purchase?: PurchaseRecord) => void) => findManager().restore(callback),
     restore: () => settle<PurchaseRecord | undefined>((callback) => facade.restoreCallback(callback)),

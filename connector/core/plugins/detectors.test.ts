@@ -10,7 +10,7 @@ import { ADS, PAYMENTS, SOCIALS } from './registry';
 
 /** A build in which every service has several plugins, each fitting or not. */
 function register(fitting: string[]): void {
-  for (const name of ['RuStorePayments', 'WebViewPayments']) {
+  for (const name of ['RuStorePayments', 'YooKassaPayments', 'WebViewPayments']) {
     PAYMENTS[name] = class extends Payments {
       static isAppropriate = () => fitting.includes(name);
       constructor() {

@@ -1,6 +1,12 @@
 import type { AdsPlugin } from '../../ads/AdsPlugin';
 import type { Payments } from '../../payments/Payments';
+import { RuStorePayments } from '../../payments/plugins/RuStorePayments';
+import { WebViewPayments } from '../../payments/plugins/WebViewPayments';
+import { YooKassaPayments } from '../../payments/plugins/YooKassaPayments';
+import { AndroidSocial } from '../../social/AndroidSocial';
+import { SelectSocial } from '../../social/SelectSocial';
 import type { Social } from '../../social/Social';
+import { WebViewFacebook } from '../../social/WebViewFacebook';
 import { AndroidPlatform } from '../platform/AndroidPlatform';
 import type { Platform } from '../platform/Platform';
 import { Rustore } from '../platform/Rustore';
@@ -15,6 +21,10 @@ export type SocialClass = PluginClass<Social> & { isAvailable?(): boolean };
  * plugin starts to count when it is entered.
  */
 export const PLATFORMS: Record<string, PluginClass<Platform>> = { AndroidPlatform, Rustore };
-export const SOCIALS: Record<string, SocialClass> = {};
-export const PAYMENTS: Record<string, ServiceClass<Payments>> = {};
+export const SOCIALS: Record<string, SocialClass> = { AndroidSocial, WebViewFacebook, SelectSocial };
+export const PAYMENTS: Record<string, ServiceClass<Payments>> = {
+  RuStorePayments,
+  YooKassaPayments,
+  WebViewPayments,
+};
 export const ADS: Record<string, ServiceClass<AdsPlugin>> = {};

@@ -63,6 +63,7 @@ export const builtInConfig: ConfigFile = {
     business: 'vandrel',
     rustore: { appId: '0000000000' },
   },
+  rustore: { appId: '0000000000', package: 'example.vandrel.quillery' },
   ios: {
     id: '0000000000',
     package: 'example.vandrel.quillery',

@@ -2,11 +2,17 @@ import type { PhoneHost } from '../PhoneHost';
 import { adjust } from './adjust';
 import { androidSocial } from './androidSocial';
 import { appUpdate } from './appUpdate';
+import { facebook } from './facebook';
 import { hostConsole } from './hostConsole';
 import { hostStorage } from './hostStorage';
+import { links } from './links';
+import { localPushes } from './localPushes';
 import { messages } from './messages';
 import { platform } from './platform';
+import { purchases } from './purchases';
 import { review } from './review';
+import { ruStorePurchases } from './ruStorePurchases';
+import { yooKassaWidget } from './yooKassaWidget';
 
 /** In the order of their controls on the panel. */
 const PLUGINS = {
@@ -17,7 +23,13 @@ const PLUGINS = {
   adjust,
   review,
   messages,
+  links,
   androidSocial,
+  facebook,
+  localPushes,
+  purchases,
+  ruStorePurchases,
+  yooKassaWidget,
 };
 
 export type Plugins = { [Name in keyof typeof PLUGINS]: ReturnType<(typeof PLUGINS)[Name]> };
