@@ -58,8 +58,15 @@ import type { LazyAssets } from './scenes/lazy/LazyAssets';
 import type { LoadingModel } from './scenes/loader/LoadingModel';
 import type { Scenes } from './scenes/stage/Scenes';
 import type * as shopRoom from './shop';
+import type { PaymentsHistory } from './shop/purchases/PaymentsHistory';
+import type { PaymentsLogic } from './shop/purchases/PaymentsLogic';
 import type * as socialRoom from './social';
+import type { FriendRequests } from './social/friends/FriendRequests';
+import type { FriendSorter } from './social/friends/FriendSorter';
+import type { Friends } from './social/friends/Friends';
+import type { Requests } from './social/friends/Requests';
 import type { Activities } from './social/platform/Activities';
+import type { AppTracking } from './social/platform/AppTracking';
 import type { PlatformLogic } from './social/platform/PlatformLogic';
 import type { UserPermissions } from './social/platform/UserPermissions';
 import type * as systemRoom from './system';
@@ -114,14 +121,14 @@ export interface Services {
   userIdsHistory: neutral.UserIdsHistory;
   personalBest: neutral.PersonalBest;
   fraudDetector: neutral.FraudDetector;
-  paymentsLogic: neutral.PaymentsLogic;
-  paymentsHistory: neutral.PaymentsHistory;
+  paymentsLogic: PaymentsLogic;
+  paymentsHistory: PaymentsHistory;
   rewardedAdsManager: neutral.RewardedAdsManager;
   adsLimits: neutral.AdsLimits;
   offerManager: neutral.OfferManager;
   subscription: neutral.Subscription;
   vipAdsAdapter: neutral.VipAdsAdapter;
-  appTracking: neutral.AppTracking;
+  appTracking: AppTracking;
   promoCodes: neutral.PromoCodes;
   bannerAd: neutral.BannerAd;
   restoreProgress: neutral.RestoreProgress;
@@ -143,8 +150,8 @@ export interface Services {
   missionManager: neutral.MissionManager;
   competitionStatistics: neutral.CompetitionStatistics;
   bots: neutral.Bots;
-  friends: neutral.Friends;
-  requests: neutral.Requests;
+  friends: Friends;
+  requests: Requests;
   scoreTracker: neutral.ScoreTracker;
   crossPromo: neutral.CrossPromo;
   instantTournament: neutral.InstantTournament;
@@ -201,14 +208,15 @@ export type Vandrel = Services &
     /** Set in the console of a debug build: the servers answer as to a player of this country. */
     debugCountry?: string;
     playButton?: PlayButton;
+    gameLevel?: featuresRoom.GameLevel;
   };
 
 /** The second namespace: what belongs to the player's way through the levels. */
 export interface Levels extends LevelsToCome {
   user: LevelsUser;
   cookieJar: CookieJar;
-  friendSorter: neutral.FriendSorter;
-  friendRequests?: neutral.FriendRequests;
+  friendSorter: FriendSorter;
+  friendRequests: FriendRequests;
 }
 
 declare global {

@@ -31,6 +31,15 @@ import { FocusManager } from '../scenes/focus/FocusManager';
 import { LazyAssets } from '../scenes/lazy/LazyAssets';
 import { LoadingModel } from '../scenes/loader/LoadingModel';
 import { Scenes } from '../scenes/stage/Scenes';
+import { FriendRequests } from '../social/friends/FriendRequests';
+import { FriendSorter } from '../social/friends/FriendSorter';
+import { Friends } from '../social/friends/Friends';
+import { Requests } from '../social/friends/Requests';
+import { AppTracking } from '../social/platform/AppTracking';
+import { Products } from '../shop/products/Products';
+import { VirtualProducts } from '../shop/products/VirtualProducts';
+import { PaymentsHistory } from '../shop/purchases/PaymentsHistory';
+import { PaymentsLogic } from '../shop/purchases/PaymentsLogic';
 import { Activities } from '../social/platform/Activities';
 import { UserPermissions } from '../social/platform/UserPermissions';
 import { Environment } from '../ui/Environment';
@@ -75,6 +84,8 @@ const ORDER: Entry[] = [
   [() => ({ permissions: new UserPermissions() })],
   [() => ({ abExperiments: new neutral.ABExperiments() })],
   [() => ({ userDelete: new neutral.UserDelete() })],
+  [() => Products.initialize()],
+  [() => VirtualProducts.initialize()],
   [() => connector.synchronizer.disable(), isSyncForbidden],
   [() => ({ playInTwoTabs: new neutral.PlayInTwoTabs() })],
   [() => ({ newVersionChecker: new neutral.NewVersionChecker() })],
@@ -85,7 +96,7 @@ const ORDER: Entry[] = [
   [() => ({ info: new Information() })],
   [() => ExpHelper.Initialize()],
   [greetNewPlayer],
-  [() => ({ paymentsLogic: new neutral.PaymentsLogic() })],
+  [() => ({ paymentsLogic: new PaymentsLogic() })],
   [() => ({ settings: new Settings() })],
   [makeUser],
   [() => ({ environment: new Environment() })],
@@ -103,10 +114,10 @@ const ORDER: Entry[] = [
   [() => ({ haptics: new Haptics() })],
   [reportDevice],
   [() => ({ crossPromo: new neutral.CrossPromo() })],
-  [() => ({ friends: new neutral.Friends() })],
-  [() => ({ requests: new neutral.Requests() })],
+  [() => ({ friends: new Friends() })],
+  [() => ({ requests: new Requests() })],
   [() => ({ activities: new Activities() })],
-  [() => ({ paymentsHistory: new neutral.PaymentsHistory() })],
+  [() => ({ paymentsHistory: new PaymentsHistory() })],
   [() => ({ userIdsHistory: new neutral.UserIdsHistory() })],
   [() => ({ serverFlags: new ServerFlags() })],
   [() => ({ boosters: new Boosters(isNewPlayer) })],
@@ -122,7 +133,7 @@ const ORDER: Entry[] = [
   [() => ({ pointerManager: new PointerManager() })],
   [() => ({ inputDispatcher: new InputDispatcher() })],
   [() => ({ tooltipManager: new TooltipManager() })],
-  [() => ({ appTracking: new neutral.AppTracking() })],
+  [() => ({ appTracking: new AppTracking() })],
   [() => ({ tutorial: new neutral.Tutorial() })],
   [() => InitByType[vandrel.config.type]?.(isNewPlayer)],
   [() => vandrel.user.initializeNewPlayer(), () => isNewPlayer],
@@ -176,8 +187,8 @@ function reportDevice(): void {
 }
 
 function makeFriendsOfLevels(): void {
-  levels.friendSorter = new neutral.FriendSorter();
-  levels.friendRequests = new neutral.FriendRequests();
+  levels.friendSorter = new FriendSorter();
+  levels.friendRequests = new FriendRequests();
 }
 
 function startExternalLinks(): void {

@@ -23,6 +23,7 @@ export interface GameEvents {
   spend_hard: [amount: number];
   EARN_SOFT: [amount: number];
   changePendingRestore: [];
+  restore_purchase: [];
 
   // Tasks
   taskEvent: TaskEvent;

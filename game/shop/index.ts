@@ -1,1 +1,11 @@
-export {};
+export { type BuyCallback, type BuyOptions, Product } from './products/Product';
+export type { ProductRow, VirtualProductRow } from './products/ProductRow';
+export { Products } from './products/Products';
+export type { PurchaseContext } from './products/PurchaseContext';
+export { VirtualProduct } from './products/VirtualProduct';
+export { VirtualProducts } from './products/VirtualProducts';
+export { PaymentOverlay } from './purchases/PaymentOverlay';
+export { PaymentsHistory } from './purchases/PaymentsHistory';
+export { PaymentsLogic } from './purchases/PaymentsLogic';
+export { Restorable } from './purchases/Restorable';
+export { Terms } from './purchases/Terms';

@@ -1,3 +1,29 @@
+/** What the catalogues of products name for their tiles. */
+const SHOP_TILES = [
+  'shop_gold_very_small_png',
+  'shop_gold_small_png',
+  'shop_gold_medium_png',
+  'shop_gold_large_png',
+  'shop_gold_huge_png',
+  'shop_coins_very_small_png',
+  'shop_coins_small_png',
+  'shop_coins_medium_png',
+  'shop_coins_large_png',
+  'shop_coin_png',
+  'pack500_png',
+  'pack1800_png',
+  'pack3800_png',
+  'pack6000_png',
+  'pack25000_png',
+  'unlimitedLives_png',
+  'gold_for_video_json',
+  'coinsproducttile_prefab_json',
+  'softcurrencytile_prefab_json',
+  'packproducttile_prefab_json',
+  'livesproducttile_prefab_json',
+  'subscriptiontile_prefab_json',
+];
+
 /**
  * Names that the game asks for and can do without, each with the reason. Whoever adds the picture, text or animation
  * deletes its line here.
@@ -17,6 +43,7 @@ export const OPTIONAL: Record<string, string> = {
   dailycupscene_prefab_json: 'the daily cup is still to be built',
   theme_prefab_json: 'a season may bring its own decorations; the plain scene is complete',
   icon_error: 'shown to developers beside an error, who can do without',
+  ...Object.fromEntries(SHOP_TILES.map((name) => [name, 'the shop window is still to be built'])),
   strict_font_ttf: 'the chat is still to be built',
   gamemessage_fg_png: 'the banner has its edges in its background',
 };

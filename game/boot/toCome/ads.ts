@@ -13,7 +13,7 @@ export class RewardedAdsManager extends EventEmitter<NoEvents> {
   showPreroll(callback: Callback): void {
     callback();
   }
-  playRewarded(_limit: string, _onSuccess: Callback, onFailure: Callback): void {
+  playRewarded(_limit: string, _onSuccess: Callback, onFailure: Callback, _retry?: Callback): void {
     onFailure();
   }
 }

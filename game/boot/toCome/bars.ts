@@ -9,10 +9,11 @@ export class SideBar extends EventEmitter<NoEvents> {
   clearListeners(): void {}
 }
 
-export class Toolbar extends EventEmitter<NoEvents> {}
+export class Toolbar extends EventEmitter<NoEvents> {
+  updateItems(): void {}
+}
 
 export interface BarsToCome {
   /** Of the running scene. */
   findSideBar?: () => { getControls(): ControlName[] } | undefined;
-  CURRENCY_ICONS?: Record<string, FrameHandle>;
 }

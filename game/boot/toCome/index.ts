@@ -11,7 +11,6 @@ import type { LevelExtrasToCome } from './levelExtras';
 import type { MetricsToCome } from './metrics';
 import type { MissionsToCome } from './missions';
 import type { OffersToCome } from './offers';
-import type { PaymentsToCome } from './payments';
 import type { PortalsToCome } from './portals';
 import type { RacesToCome } from './races';
 import type { ShopToCome } from './shop';
@@ -28,12 +27,10 @@ export * from './levelExtras';
 export * from './metrics';
 export * from './missions';
 export * from './offers';
-export * from './payments';
 export * from './portals';
 export * from './progress';
 export * from './races';
 export * from './shop';
-export * from './social';
 export * from './stickers';
 export * from './system';
 export * from './tutorials';
@@ -42,7 +39,6 @@ export type ToCome = BarsToCome &
   TutorialsToCome &
   SystemToCome &
   MetricsToCome &
-  PaymentsToCome &
   SocialToCome &
   ShopToCome &
   OffersToCome &

@@ -6,6 +6,7 @@ import type { BonusView } from '../../words/WordGameSceneComponent';
 
 export interface LevelExtrasToCome {
   flyingAd?: { setGame(game: GameBase): void; onGameStop(): void; reset(): void };
+  miniGame?: { refreshItems(): void };
   FlyingAdView?: new () => Node;
   TreasureBagIcon?: new () => Node;
   ScoreBar?: { new (): LevelScoreBar; isAvailable(): boolean };

@@ -15,6 +15,7 @@ export class MetricsLogger {
 }
 
 export class KpiLogger {
+  logPurchase(_dollars: number): void {}
   logEvent(_name: string, _fields?: Fields): void {}
 }
 
@@ -36,7 +37,11 @@ export class ABExperiments {
   allLogEvent(_name: string, _fields?: Fields): void {}
 }
 
-export class PlayInTwoTabs {}
+export class PlayInTwoTabs {
+  isSessionAlive(): boolean {
+    return true;
+  }
+}
 
 export class ConsoleStream {
   sendLoadingTime(_text: string): void {}

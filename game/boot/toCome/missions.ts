@@ -21,6 +21,11 @@ export class MissionManager extends EventEmitter<NoEvents> {
   findByType(_type: number): { isRunning(): boolean; logic: Fields } | undefined {
     return undefined;
   }
+  getMissionWithIntent():
+    | { logic: { willUseIntent(level: unknown): boolean }; useMissionIntent(done: () => void): void }
+    | undefined {
+    return undefined;
+  }
   getRunningMissions(): { gamePlayed(game: unknown, level: unknown): void }[] {
     return [];
   }

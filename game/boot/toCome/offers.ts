@@ -6,10 +6,17 @@ import type { PackStyle, PackView } from '../../scenes/windows/companions';
 
 export class OfferManager extends EventEmitter<NoEvents> {
   initialize(): void {}
+  findOffer(_type?: number): object | undefined {
+    return undefined;
+  }
+  getOfferExpedition(_type?: number): string | number {
+    return 'main';
+  }
   clearLocationOffers(_id: string | number): void {}
 }
 
 export interface OffersToCome {
+  Offers?: Record<number, { name?: string; location?: string | number } | undefined>;
   PackOfferComponent?: {
     new (options: object): PackView;
     checkBundles(bundle?: string): boolean;

@@ -1,9 +1,16 @@
 /** The shop and the subscription. */
 
 import type { Node } from '#engine';
-import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
+import { EventEmitter } from '../../core/EventEmitter';
 
-export class Subscription extends EventEmitter<NoEvents> {}
+export class Subscription extends EventEmitter<{ update: [] }> {
+  isActive(): boolean {
+    return false;
+  }
+  needsAttention(): boolean {
+    return false;
+  }
+}
 
 export class PromoCodes {}
 
@@ -15,7 +22,12 @@ export class RestoreProgress {
 }
 
 export interface ShopToCome {
+  Subscription?: { IsAvailable(): boolean };
+  /** Of the first shop window on the focus stack. */
+  findOpenShopTitle?: () => string | undefined;
   HardCurrencyShopWindow?: new () => Node;
   SoftCurrencyShopWindow?: new () => Node;
+  /** The ids of the items that a tab may show. */
+  ShopProductSource?: { listProducts(tab: number): string[] };
   RestoreProgressButton?: new () => Node;
 }

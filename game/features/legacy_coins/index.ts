@@ -1,7 +1,9 @@
 import { addEntry } from '../../core/addEntry';
 import { InitByFeature } from '../../core/startHooks';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
-import { vandrel } from '../../vandrel';
+import { Product } from '../../shop/products/Product';
+import { Products } from '../../shop/products/Products';
+import { VirtualProducts } from '../../shop/products/VirtualProducts';
 import { COIN_RATE, rescaleLegacyCoins, roundTo, setCoinPacks } from './rescaleLegacyCoins';
 
 export { rescaleLegacyCoins };
@@ -14,8 +16,7 @@ rescaleLegacyCoins(RewardsConfig);
 
 /** The catalogues exist only now. A coin is worth four times as much, so what it buys keeps its price in money. */
 addEntry(InitByFeature, 'legacy_coins', () => {
-  const { Product, Products = {}, VirtualProducts = {} } = vandrel;
-  if (Product) Product.HARD_TO_USD *= COIN_RATE;
+  Product.HARD_TO_USD *= COIN_RATE;
   setCoinPacks(Products);
   for (const name of STICKERS) {
     const product = VirtualProducts[name];

@@ -1,8 +1,16 @@
 import { addEntries } from '../../core/addEntry';
 import { getRunningScene } from '../../media/runningScene';
-import { vandrel } from '../../vandrel';
+import { levels, vandrel } from '../../vandrel';
 import { WordGame } from '../../words/WordGame';
 import { Placements } from './Placements';
+
+declare module '../../core/config' {
+  interface Availables {
+    CREATE_SHORTCUT: Availability;
+    JOIN_GROUP: Availability;
+    CHECK_CONNECTION: Availability;
+  }
+}
 
 const { ONSHOW_OR_STARTUP, INTERMEDIATE_OR_AFTER_FINISH } = Placements;
 const { FREE_FOCUS, FREE_FOCUS_MAIN, FREE_FOCUS_GAME, FREE_FOCUS_OTHER } = Placements;
@@ -35,6 +43,31 @@ addEntries(Placements.ENTRIES, {
     type: ONSHOW_OR_STARTUP | INTERMEDIATE_OR_AFTER_FINISH,
     action: () => vandrel.flags.update(),
   },
+  createShortcut: {
+    type: FREE_FOCUS_MAIN,
+    throttled: true,
+    interval: '10 minutes',
+    filter: () =>
+      !vandrel.config.features.includes('shortcut_mission') &&
+      connector.platform.canCreateShortcut() &&
+      vandrel.user.checkAvailable(vandrel.config.availables.CREATE_SHORTCUT),
+    action: () => connector.platform.createShortcutCallback(),
+  },
+  joinGroup: {
+    type: FREE_FOCUS_MAIN,
+    throttled: true,
+    interval: '7 days',
+    delayFromStart: '10 minutes',
+    filter: () =>
+      connector.social.isSupportsNativeCommunityJoin &&
+      vandrel.user.checkAvailable(vandrel.config.availables.JOIN_GROUP),
+    action: () => connector.social.joinCommunityNativeCallback(() => {}),
+  },
+  showRestore: {
+    type: FREE_FOCUS,
+    filter: () => vandrel.paymentsLogic.pendingPurchaseToRestore,
+    action: () => vandrel.paymentsLogic.showRestore(),
+  },
   sideBarIcons: {
     type: FREE_FOCUS,
     action: () => vandrel.sideBar.resetOnFreeFocus(),
@@ -44,6 +77,32 @@ addEntries(Placements.ENTRIES, {
     type: FREE_FOCUS_GAME,
     filter: () => WordGame.currentGame,
     action: () => WordGame.currentGame!.counter.trigger(),
+  },
+  localPushes: {
+    type: ONSHOW_OR_STARTUP,
+    action: () => vandrel.user.sendLetsPlayPush(),
+  },
+  checkConnection: {
+    type: FREE_FOCUS,
+    throttled: true,
+    interval: '7 days',
+    filter: () =>
+      !vandrel.flags.nologin &&
+      !connector.social.isLoggedIn() &&
+      vandrel.user.checkAvailable(vandrel.config.availables.CHECK_CONNECTION),
+    action: () =>
+      vandrel.focusManager.display({
+        focus: 'checkConnection',
+        action: (next) => vandrel.SocialManager.enforceLogin(() => next(), { withWindow: true }),
+      }),
+  },
+  friendRequests: {
+    type: ONSHOW_OR_STARTUP,
+    interval: '1 minute',
+    action() {
+      levels.friendRequests.serverReload(true);
+      vandrel.FakeRequestSender.sendIfNeed();
+    },
   },
   startTutorialScenario: {
     type: FREE_FOCUS_MAIN | FREE_FOCUS_OTHER,

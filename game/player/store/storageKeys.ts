@@ -78,6 +78,7 @@ const SUFFIXES = {
   COUNTRY: '_country',
   FRIENDS: '_friends',
   PAYMENTS_HISTORY: '_my_payments',
+  PAYMENTS_DELIVERED: '_delivered_payments',
   AD_WATCH_COUNTER: '_adviews',
   INVITE_ICON: '_invite_icon',
   WEEKLY_GOALS: '_weekly_goals',

@@ -9,8 +9,9 @@ import type { LabelTTF } from './LabelTTF';
 import { Layout, type LayoutOptions } from './Layout';
 import { setOffLook } from './offLook';
 import {
+  CURRENCY_ICONS,
   type CustomIcons,
-  currencyIcons,
+  findCurrencyIcon,
   findIcon,
   findImage,
   ICONS,
@@ -71,7 +72,7 @@ export class TextWithIcon extends Layout {
     if (icons) return true;
     const string = String(text ?? '');
     const contains = (token: string) => string.includes(token);
-    return Object.keys(ICONS).some(contains) || Object.keys(currencyIcons()).some(contains);
+    return Object.keys(ICONS).some(contains) || Object.keys(CURRENCY_ICONS).some(contains);
   }
 
   setString(text: string | number): void {
@@ -138,8 +139,7 @@ export class TextWithIcon extends Layout {
   }
 
   private updateLayout(): void {
-    const currencies = currencyIcons();
-    const tokens = [...Object.keys(ICONS), ...Object.keys(currencies), ...Object.keys(this.customIcons)];
+    const tokens = [...Object.keys(ICONS), ...Object.keys(CURRENCY_ICONS), ...Object.keys(this.customIcons)];
     const isToken = new Set(tokens);
     this.pieces = splitString(this.originalString, tokens).map((piece) => {
       if (isToken.has(piece)) return this.createIcon(piece);
@@ -150,7 +150,7 @@ export class TextWithIcon extends Layout {
   }
 
   private createIcon(token: string): Piece {
-    const image = this.customIcons[token] ?? currencyIcons()[token] ?? findIcon(token, this.fontSize);
+    const image = this.customIcons[token] ?? findCurrencyIcon(token) ?? findIcon(token, this.fontSize);
     // The caller's own node must outlive the old text.
     if (image instanceof Node) image.removeTemporarily(false);
     // A token whose pictures are not loaded takes no room.

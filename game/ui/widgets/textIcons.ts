@@ -1,4 +1,4 @@
-import type { FrameHandle, Node } from '#engine';
+import { type FrameHandle, type Node, type Texture, textureCache } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { vandrel } from '../../vandrel';
 
@@ -50,9 +50,19 @@ export const ICONS_BY_NAME: Record<string, string> = {
 
 export type CustomIcons = Record<string, FrameHandle | Node>;
 
-/** Signs of price currencies that fonts lack; known once the shop is. */
-export function currencyIcons(): Record<string, FrameHandle> {
-  return vandrel.CURRENCY_ICONS ?? {};
+export interface CurrencyIcon {
+  currency: string;
+  /** A frame, or the address of a picture. */
+  readonly url: FrameHandle | string | undefined;
+  size?: number;
+}
+
+/** Signs of price currencies that fonts lack, by token. The shop fills it. */
+export const CURRENCY_ICONS: Record<string, CurrencyIcon> = {};
+
+export function findCurrencyIcon(token: string): FrameHandle | Texture | undefined {
+  const url = CURRENCY_ICONS[token]?.url;
+  return typeof url === 'string' ? textureCache.get(url) : url;
 }
 
 export function findImage({ name, bundle }: IconCandidate): FrameHandle | undefined {
