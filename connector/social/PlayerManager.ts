@@ -1,6 +1,9 @@
 import { ConnectorEventEmitter } from '../core/ConnectorEventEmitter';
+import { connector } from '../core/connector';
+import { CODE_SUCCEED } from '../core/constants';
+import type { Profile } from './Social';
 
-/** Stands in for the signed-in player's profile: it stays empty and never gets ready. */
+/** The signed-in player's profile. Texts are empty until one has arrived; a sign-out keeps the last. */
 export class PlayerManager {
   readonly bus = new ConnectorEventEmitter<{ ready: []; changed: [] }>();
   name = '';
@@ -10,10 +13,41 @@ export class PlayerManager {
   id = '';
   isReady = false;
 
+  constructor() {
+    connector._socialManager.whenConnected(() => this.refresh());
+  }
+
   whenReady(callback: () => void): void {
     if (this.isReady) callback();
     else this.bus.once('ready', callback);
   }
 
-  refresh(): void {}
+  refresh(): void {
+    const social = connector._socialManager.getPlugin();
+    if (!social?.isLoggedIn()) return;
+    social._aboutMe((code, profile) => {
+      if (code === CODE_SUCCEED && profile) this.take(profile);
+    });
+  }
+
+  private take(profile: Profile): void {
+    const [id, name, avatar] = [toText(profile.id), toText(profile.name), toText(profile.avatar)];
+    if (this.isReady && id === this.id && name === this.name && avatar === this.avatar) return;
+
+    if (profile.currency) connector._paymentsManager.getPlugin()?.setCurrency(profile.currency);
+    this.id = id;
+    this.name = name;
+    this.avatar = avatar;
+    this.firstName = toText(profile.firstName);
+    this.lastName = toText(profile.lastName);
+    if (!this.isReady) {
+      this.isReady = true;
+      this.bus.trigger('ready');
+    }
+    this.bus.trigger('changed');
+  }
+}
+
+function toText(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 }

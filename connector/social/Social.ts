@@ -20,6 +20,8 @@ export interface Profile {
 export interface LoginOptions {
   /** Asks for a real account, not only for an id. */
   strict?: boolean;
+  /** Which of several logins: a name out of `listAvailable`. */
+  source?: string;
   [key: string]: unknown;
 }
 
@@ -82,6 +84,10 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
 
   canJoinCommunity(callback: (canJoin: boolean) => void): void {
     callback(false);
+  }
+
+  joinCommunity(callback: AnswerCallback): void {
+    callback(CODE_FAILED);
   }
 
   override onStatusChanged(status: Status): void {

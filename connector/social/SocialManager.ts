@@ -1,6 +1,10 @@
+import { ConnectorActionPlayer, type Step } from '../core/ConnectorActionPlayer';
 import { connector } from '../core/connector';
-import { CODE_FAILED } from '../core/constants';
+import { CODE_FAILED, CODE_SUCCEED, SOURCES } from '../core/constants';
+import { guessPlatformURL } from '../core/environment/guessPlatformURL';
+import { ERRORS } from '../core/errors';
 import type { ShareData } from '../core/platform/Platform';
+import { getGroupUrl } from '../core/platform/pages';
 import { SocialDetector } from '../core/plugins/detectors';
 import type { ManagerEvents } from '../core/plugins/events';
 import { PluginsManager } from '../core/plugins/PluginsManager';
@@ -12,8 +16,23 @@ import type {
   ProfileCallback,
   Social,
 } from './Social';
+import { SHARE_CHANNELS, type ShareChannelName } from './shareChannels';
+
+/** Portals on which the game has a community. */
+const WITH_COMMUNITY = [
+  SOURCES.OK,
+  SOURCES.OKBRIDGE,
+  SOURCES.INSTANT,
+  SOURCES.VK,
+  SOURCES.MM,
+  SOURCES.MOBAGE,
+  SOURCES.SP_MOBAGE,
+  SOURCES.DRAUGIEM,
+  SOURCES.FOTOSTRANA,
+];
 
 export interface InviteOptions {
+  /** The game's own way to sign in, for a channel that needs it. */
   login?(callback: (code: number) => void): void;
 }
 
@@ -23,7 +42,7 @@ export interface SocialManagerEvents extends ManagerEvents, LoginEvents {
   'error:request': [code: number];
 }
 
-/** Signing in goes through the plugin. Share channels are still to be built: every call-back hears that there is none. */
+/** Signing in, friends, sharing and the community. It holds one plugin at a time. */
 export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
   constructor() {
     super({ detector: SocialDetector });
@@ -75,38 +94,133 @@ export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
   }
 
   canJoinCommunity(): boolean {
-    return false;
+    return connector.platform.oneOf(WITH_COMMUNITY);
   }
 
-  joinCommunity(callback?: (hasJoined: boolean) => void, _nativeOnly?: boolean): void {
-    this.trigger('joinCommunity', false);
-    callback?.(false);
+  /** Where the player cannot join from within the game, the community's page opens, unless `nativeOnly`. */
+  joinCommunity(callback?: (hasJoined: boolean) => void, nativeOnly?: boolean): void {
+    const finish = (code: number) => {
+      this.trigger('joinCommunity', code === CODE_SUCCEED);
+      callback?.(code === CODE_SUCCEED);
+    };
+    const openPage = () => {
+      if (!nativeOnly) this.openCommunityUrl();
+      finish(nativeOnly ? CODE_FAILED : CODE_SUCCEED);
+    };
+    const { social } = this;
+    if (!social.isSupportsNativeCommunityJoin()) openPage();
+    else if (!this.isConnected()) finish(CODE_FAILED);
+    else social.canJoinCommunity((canJoin) => (canJoin ? social.joinCommunity(finish) : openPage()));
   }
 
-  listShareChannels(): string[] {
-    return [];
+  openCommunityUrl(): void {
+    const address = getGroupUrl();
+    if (address) connector.platform.openUrl(address);
   }
 
+  enforceLogin(callback: (error?: string) => void): void {
+    if (this.isLoggedIn({ strict: true })) callback();
+    else this.login((isLoggedIn) => callback(isLoggedIn ? undefined : ERRORS.PURCHASE.LOGIN_FAILED));
+  }
+
+  listShareChannels(): ShareChannelName[] {
+    const names = Object.keys(SHARE_CHANNELS) as ShareChannelName[];
+    return names.filter((name) => SHARE_CHANNELS[name].isAvailable());
+  }
+
+  formatShareData(data: ShareData = {}): ShareData {
+    return { ...data, title: data.title || document.title, url: data.url || guessPlatformURL() };
+  }
+
+  /** Through the channel that the data names, or else the first that is available. */
   share(data: ShareData | undefined, callback: (isShared: boolean) => void): void {
-    connector._platformManager.trigger('share', false, data?.channel);
-    callback(false);
+    const wanted = data?.channel;
+    const channel = this.listShareChannels().find((name) => !wanted || name === wanted);
+    const finish = (code: number) => {
+      connector._platformManager.trigger('share', code === CODE_SUCCEED, channel ?? wanted);
+      callback(code === CODE_SUCCEED);
+    };
+    if (!channel) {
+      const problem = wanted
+        ? `provided share channel not available - ${wanted}`
+        : 'no available share channels';
+      console.error(`[connector] ${problem}`);
+      finish(CODE_FAILED);
+      return;
+    }
+
+    const { needsLogin, share } = SHARE_CHANNELS[channel];
+    const formatted = this.formatShareData(data);
+    const logIn: Step = (next, fail) =>
+      needsLogin ? this.enforceLogin((error) => (error ? fail() : next())) : next();
+    const player = new ConnectorActionPlayer([logIn, (next, fail) => inlineImage(formatted, next, fail)]);
+    player.onFailure(() => finish(CODE_FAILED));
+    player.play(() => {
+      connector._platformManager.trigger('share:start', channel);
+      share(formatted, finish);
+    });
   }
 
-  inviteFriends(data?: ShareData, callback?: (isShared: boolean) => void, _options?: InviteOptions): void {
-    this.share(data, (isShared) => callback?.(isShared));
+  chooseInviteChannel(): ShareChannelName {
+    const channels = this.listShareChannels();
+    if (channels.includes('invite')) return 'invite';
+    return channels[Math.floor(Math.random() * channels.length)] ?? 'invite';
   }
 
+  inviteFriends(
+    data?: ShareData,
+    callback: (isShared: boolean) => void = () => {},
+    options: InviteOptions = {},
+  ): void {
+    const { platform } = connector;
+    const channel = this.chooseInviteChannel();
+    const share = () => this.share({ ...data, channel }, callback);
+    const leaveFullscreen = () =>
+      platform.isExitFullscreenAvailable() ? platform.exitFullscreen(share) : share();
+    if (!SHARE_CHANNELS[channel].needsLogin || !options.login) leaveFullscreen();
+    else options.login((code) => (code === CODE_SUCCEED ? leaveFullscreen() : callback(false)));
+  }
+
+  /** The ids of the friends who play, each once. */
   checkInvitees(callback: (code: number, ids: string[]) => void): void {
-    callback(CODE_FAILED, []);
+    this.listFriends((code, friends) => {
+      if (code !== CODE_SUCCEED || !friends) {
+        callback(code === CODE_SUCCEED ? CODE_FAILED : code, []);
+        return;
+      }
+      const ids = new Set(friends.map((friend) => String(friend.id ?? '')));
+      callback(
+        code,
+        [...ids].filter((id) => id && id !== connector.platform.getUserID()),
+      );
+    });
   }
 
-  request(_data: unknown, callback: AnswerCallback): void {
-    this.trigger('error:request', CODE_FAILED);
-    this.trigger('request', false);
-    callback(CODE_FAILED);
+  /** The place's own dialog for a request to friends. */
+  request(data: unknown, callback: AnswerCallback): void {
+    const finish: AnswerCallback = (code, answer) => {
+      if (code !== CODE_SUCCEED) this.trigger('error:request', code);
+      this.trigger('request', code === CODE_SUCCEED);
+      callback(code, answer);
+    };
+    if (this.connected?.isSupportsNativeRequest()) this.connected.request(data, finish);
+    else finish(CODE_FAILED);
   }
 
   private get connected(): Social | undefined {
     return this.social.isConnected() ? this.social : undefined;
   }
+}
+
+/** Some portals take a picture only as data, not by its address. */
+function inlineImage(data: ShareData, onDone: () => void, onFailure: () => void): void {
+  if (!connector.platform.oneOf(SOURCES.INSTANT, SOURCES.TEST) || !data.image) {
+    onDone();
+    return;
+  }
+  connector.utils.loadBase64(data.image, (image) => {
+    data.image = image;
+    if (image) onDone();
+    else onFailure();
+  });
 }

@@ -13,12 +13,18 @@ export interface Handset {
   setOnline(isOnline: boolean): void;
   vibrate(pattern: number | number[]): void;
   findRunningVersion(): string | undefined;
+  /** The address of the local servers, once the page has started. */
+  findServers(): string | undefined;
 }
 
 /** The app's two ways into the page. Both are lost while the page is still loading, as on a phone. */
 export abstract class ConnectedHandset {
   answer(method: string, code: number, text: string, callId?: number): void {
     globalThis.connector?._platformManager?.getPlugin()?.callCallback(method, code, text, callId);
+  }
+
+  findServers(): string | undefined {
+    return globalThis.connector?.config?.multiApiURL;
   }
 
   sendEvent(event: string, text: string): void {

@@ -48,6 +48,10 @@ const host = new PhoneHost(new BrowserHandset(), {
 });
 globalThis.phone = host;
 globalThis.AndroidNative = { callNative: (method, record) => host.callNative(method, record) };
+window.open = (address) => {
+  host.plugins.links.open(String(address));
+  return null;
+};
 new SheetsView(host.sheets);
 if (globalThis.phoneStart) followAddress(host, globalThis.phoneStart);
 // A test's script also runs in the blank page before the first address, which has no storage.

@@ -15,6 +15,8 @@ export interface Answer {
   body?: unknown;
   /** A page, in place of the body. */
   html?: string;
+  /** A picture, in place of the body. */
+  svg?: string;
 }
 
 export const ACCEPTED: Answer = { status: 200 };

@@ -4,7 +4,8 @@ import type { MakersServers, RawRequest } from './MakersServers';
 export interface Reply {
   status: number;
   text: string;
-  isPage?: boolean;
+  /** JSON when absent. */
+  type?: string;
 }
 
 /** What comes back over the network; undefined when the connection ends. Sitting out a stall is the caller's job. */
@@ -18,7 +19,8 @@ export function meetFault(makers: MakersServers, request: RawRequest, fault?: Fa
       if (fault.done) makers.answer(request);
       return undefined;
   }
-  const { status, body, html } = makers.answer(request);
-  if (html !== undefined) return { status, text: html, isPage: true };
+  const { status, body, html, svg } = makers.answer(request);
+  if (html !== undefined) return { status, text: html, type: 'text/html' };
+  if (svg !== undefined) return { status, text: svg, type: 'image/svg+xml' };
   return { status, text: body === undefined ? '' : JSON.stringify(body) };
 }

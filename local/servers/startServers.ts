@@ -85,7 +85,7 @@ async function respond(
     response.destroy();
     return;
   }
-  const type = reply.isPage ? 'text/html' : 'application/json';
+  const { type = 'application/json' } = reply;
   response.writeHead(reply.status, { 'Content-Type': `${type}; charset=utf-8` }).end(reply.text);
 }
 

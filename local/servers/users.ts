@@ -1,11 +1,27 @@
+import { Journal, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { ACCEPTED, route, type Service } from './Service';
+import { ACCEPTED, route, type Service, succeed } from './Service';
 
-/** What is known of a player's devices and ids: for the maker's statistics alone. */
-export function users(_servers: MakersServers) {
+/** What is known of a player's devices, ids and looks. Only the avatar is ever read back. */
+export function users(servers: MakersServers) {
+  const facts = servers.openStore<Record<string, unknown>>('users');
+  const idChanges = new Journal<{ oldId: string; newId: string }>('Ids replaced at a sign-in');
+  const names = new Listing('Names', () =>
+    facts.list().map(([user, { name = 'no name' }]) => `${user}: ${name}`),
+  );
   return {
+    title: 'Players',
+    controls: { idChanges, names },
     routes: [
-      route('POST /info/*', () => ACCEPTED),
+      route('POST /info/:user', ({ user }, { json }) => {
+        facts.set(user, { ...facts.get(user), ...json() });
+        return ACCEPTED;
+      }),
+      route('GET /info/user/:user', ({ user }) => succeed({ avatar: facts.get(user)?.avatar })),
+      route('POST /users/off/:oldId', ({ oldId }, { json }) => {
+        idChanges.add({ oldId, newId: json<{ newId: string }>().newId });
+        return ACCEPTED;
+      }),
       route('POST /users/*', () => ACCEPTED),
       route('POST /useridshistory/*', () => ACCEPTED),
     ],

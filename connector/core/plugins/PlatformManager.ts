@@ -33,6 +33,7 @@ const FORWARDED_EVENTS = [
 export interface PlatformManagerEvents extends ManagerEvents, PlatformEvents {
   gameplayStart: [];
   gameplayStop: [];
+  'share:start': [channel: string];
   share: [isShared: boolean, channel?: string];
 }
 

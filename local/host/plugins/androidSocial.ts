@@ -1,23 +1,23 @@
-import { type Answer, FAILED, type HostPlugin } from '../HostPlugin';
+import { FAILED, type HostPlugin } from '../HostPlugin';
 import type { PhoneHost } from '../PhoneHost';
-
-const SIGNED_IN = 'signed-in';
+import { SignIn } from '../SignIn';
 
 export function androidSocial(phone: PhoneHost) {
-  const store = phone.openStore<string>('sign-in');
-  const { userId, accessToken, name } = phone.account;
-  const isSignedIn = () => store.get(SIGNED_IN) !== undefined;
-  const answerAccount = (): Answer => (isSignedIn() ? { data: { userId, accessToken } } : FAILED);
-
+  const signIn = new SignIn(phone, 'device-sign-in', ({ userId, accessToken }) => ({ userId, accessToken }));
   return {
+    title: "Sign-in with the phone's account",
+    controls: signIn.controls,
+    signIn,
     methods: {
-      'AndroidSocialPlugin.refresh': answerAccount,
-      'AndroidSocialPlugin.login': () => {
-        store.set(SIGNED_IN, userId);
-        return answerAccount();
+      'AndroidSocialPlugin.refresh': () => signIn.answer(),
+      'AndroidSocialPlugin.login': () => signIn.ask('Sign in to Quillery'),
+      'AndroidSocialPlugin.aboutMe': () => {
+        if (!signIn.account) return FAILED;
+        const { userId, name } = signIn.account;
+        return {
+          data: { id: userId, name, firstName: name, avatar: signIn.getPhotoAddress(signIn.account) },
+        };
       },
-      'AndroidSocialPlugin.aboutMe': () =>
-        isSignedIn() ? { data: { id: userId, name, firstName: name } } : FAILED,
     },
   } satisfies HostPlugin;
 }

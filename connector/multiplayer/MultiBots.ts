@@ -1,0 +1,21 @@
+import { connector } from '../core/connector';
+import { type AnswerCallback, path, request, requestAnswer } from './server';
+
+const MAX_NAME_LENGTH = 50;
+
+/** Profiles of real players, which the game lends to its made-up opponents. */
+export class MultiBots {
+  constructor() {
+    connector.player.on('changed', () => this.postProfile());
+  }
+
+  /** Answers a list of `{ id, name, avatar }`. */
+  get(amount: number, callback: AnswerCallback): void {
+    requestAnswer('GET', path`/bots?amount=${amount}`, {}, callback);
+  }
+
+  private postProfile(): void {
+    const { id, name, avatar } = connector.player;
+    if (name && avatar) request('POST', '/bots', { id, name: name.slice(0, MAX_NAME_LENGTH), avatar });
+  }
+}
