@@ -18,6 +18,8 @@ export function describePlayer(
     quillery: { registered: Date.now(), version: '1.517.3', episode, level, ...user },
     quillery_location_stage: episode,
     quillery_location_progress: level,
+    // Has just been asked to sign in, so the game opens on a free screen.
+    quillery_placements: { lastStarts: { checkConnection: Date.now() } },
     ...stored,
   };
   const texts = Object.entries(records).map(([key, record]) => [key, JSON.stringify(record)]);

@@ -10,6 +10,7 @@ import { giveUp } from '../network/giveUp';
 import type { DataLoader } from '../player/store/DataLoader';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { Plot } from '../scenes/stage/Plot';
+import { PushHelper } from '../social/pushes/PushHelper';
 import { Shaders } from '../ui/shaders/Shaders';
 import { LocalizationManager } from '../ui/text/LocalizationManager';
 import { vandrel } from '../vandrel';
@@ -46,7 +47,7 @@ export function afterResourceLoaded(): void {
   keepMetricsCurrent();
   connector._metrics.start();
   metrics.sendEvents();
-  neutral.PushHelper.start();
+  PushHelper.start();
   vandrel.scoring.start();
 
   vandrel.focusManager.distract({

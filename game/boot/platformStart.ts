@@ -4,6 +4,7 @@ import { EMPTY_FUNCTION, waitNoMore } from '../core/callbacks';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { orGiveUp } from '../network/giveUp';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
+import { followLogin } from '../social/login/followLogin';
 import { vandrel } from '../vandrel';
 import { afterResourceLoaded } from './afterLoading';
 import { loadResources } from './loadResources';
@@ -50,6 +51,7 @@ function followPlatform(): void {
     metrics.logEvent(status === connector.STATUS_CONNECTED ? CONNECT : DISCONNECT);
   });
   platform.on('pendingRequestsFreeze', () => metrics.logEvent(vandrelEvents.DEBUG.PENDING_REQUESTS_FREEZE));
+  followLogin();
   platform.whenConnected(() => {
     fitScreen();
     platformLogic.onConnected?.();

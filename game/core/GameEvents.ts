@@ -25,6 +25,10 @@ export interface GameEvents {
   changePendingRestore: [];
   restore_purchase: [];
 
+  // The player
+  /** Another account than before has signed in. */
+  userChanged: [];
+
   // Tasks
   taskEvent: TaskEvent;
 

@@ -18,7 +18,7 @@ export class InviteButton extends Button {
       content,
       text: content ? undefined : Messages.get('InviteButton.Text'),
       onClicked: () =>
-        vandrel.SocialManager!.inviteFriends('default', (success) => {
+        vandrel.SocialManager.inviteFriends('default', (success) => {
           if (success) onSuccess?.();
         }),
     });

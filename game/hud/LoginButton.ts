@@ -14,7 +14,11 @@ const STYLE = defineStyles('LoginButton', {
   /** A sign for the source, before the text. */
   icon: { image: {} as Record<string, FrameHandle | undefined> },
   /** Sources whose sign-in picture is prescribed: it takes the place of any other look. */
-  content: { android: image('google_sign_in') } as Record<string, FrameHandle | undefined>,
+  content: {
+    android: image('google_sign_in'),
+    facebook: image('facebook_sign_in'),
+    microsoft: image('facebook_sign_in'),
+  } as Record<string, FrameHandle | undefined>,
 });
 
 export interface LoginButtonOptions extends Pick<ButtonSettings, 'type' | 'width' | 'height' | 'content'> {
@@ -26,7 +30,7 @@ export interface LoginButtonOptions extends Pick<ButtonSettings, 'type' | 'width
   onFailure?: () => void;
 }
 
-/** Signs the player in through the social network of the platform. */
+/** Signs the player in through the social network of the platform. Its window needs the bundle `social_buttons`. */
 export class LoginButton extends Button {
   constructor(private readonly loginOptions: LoginButtonOptions = {}) {
     super(settingsFor(loginOptions, () => this.onClicked()));
@@ -64,11 +68,11 @@ export class LoginButton extends Button {
       if (success) onSuccess?.();
       else {
         onFailure?.();
-        vandrel.SocialManager!.onFailedLogin();
+        vandrel.SocialManager.onFailedLogin();
       }
       this.enable();
     };
-    vandrel.SocialManager!.login(answer, { source: sourceOf(this.loginOptions) });
+    vandrel.SocialManager.login(answer, { source: sourceOf(this.loginOptions) });
   }
 }
 

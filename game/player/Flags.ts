@@ -64,7 +64,7 @@ export class Flags extends EventEmitter<FlagEvents> {
     this._updateMonetization();
     if (vandrel.config.type !== 'board' || vandrel.paymentsHistory.classify() === NEVER_PAID) return;
     this.set('requestsEnabled', false);
-    levels.friendRequests?.deleteFakeRequests();
+    levels.friendRequests.deleteFakeRequests();
   }
 
   reset(): void {

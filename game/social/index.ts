@@ -1,3 +1,16 @@
+export { FakeRequestSender } from './friends/FakeRequestSender';
+export { FriendRequest } from './friends/FriendRequest';
+export { FriendRequestsWindow } from './friends/FriendRequestsWindow';
+export { Friends } from './friends/Friends';
+export { SignInPurchaseWindow } from './login/SignInPurchaseWindow';
+export { SignInViralWindow } from './login/SignInViralWindow';
+export { SignInWindow } from './login/SignInWindow';
+export { SocialManager } from './login/SocialManager';
 export { Activities } from './platform/Activities';
+export { AppTracking } from './platform/AppTracking';
 export { PlatformLogic } from './platform/PlatformLogic';
 export { UserPermissions } from './platform/UserPermissions';
+export { PUSHES } from './pushes/PUSHES';
+export { PushHelper } from './pushes/PushHelper';
+export { ShareCheckBox } from './sharing/ShareCheckBox';
+export { ShareCheckBoxModel } from './sharing/ShareCheckBoxModel';

@@ -14,3 +14,6 @@ for (const [path, content] of Object.entries(FILES)) {
   bundles[name] ??= new Bundle(name, { meta: {} });
   bundles[name].jsons[file] = new VirtualJson(name, file, { inline: true, data: JSON.stringify(content) });
 }
+
+// The greeting after a sign-in makes an avatar, which looks its frame up.
+bundles.avatar ??= new Bundle('avatar', { meta: {} });

@@ -24,6 +24,7 @@ import { WindowComponent } from '../scenes/windows/WindowComponent';
 import { Environment } from '../ui/Environment';
 import { InputDispatcher } from '../ui/input/InputDispatcher';
 import { Shaders } from '../ui/shaders/Shaders';
+import { Avatar } from '../ui/widgets/Avatar';
 import { levels, vandrel } from '../vandrel';
 import type { OpenLetterOptions } from '../words/board/Board';
 import type { WordGame } from '../words/WordGame';
@@ -49,6 +50,7 @@ export function replaceScreen(onWindow: (window: Node) => void): void {
   silence(Notification.prototype, 'processQueue');
   silence(TooltipManager.prototype, '_show');
   silence(Shaders, 'initialize');
+  silence(Avatar, 'preload');
   silence(InputDispatcher.prototype, 'initialize');
   silence(view, 'adjustViewPort');
   silence(watching, 'watchFrame');

@@ -1,4 +1,4 @@
-import { once } from '../../core/callbacks';
+import { once, throttle } from '../../core/callbacks';
 import { whenAllInitialized } from '../../core/initialized';
 import { parseInterval } from '../../core/intervals';
 import { shape, type ValueOf } from '../../core/shapes';
@@ -283,9 +283,7 @@ export class User extends Wallet {
     if (this.firstSession) sendWelcomePush();
   }
 
-  sendLetsPlayPush(): void {
-    sendLetsPlayPush();
-  }
+  readonly sendLetsPlayPush = throttle(1000, sendLetsPlayPush);
 
   // Gifts
 

@@ -1,4 +1,3 @@
-import { throttle } from '../../core/callbacks';
 import { parseInterval } from '../../core/intervals';
 import { vandrel } from '../../vandrel';
 
@@ -6,12 +5,6 @@ const WELCOME_DELAY = parseInterval('5 minutes');
 const WELCOME_INTERVAL = parseInterval('2 minutes');
 const DAY = parseInterval('1 day');
 const LETS_PLAY = 'LETS_PLAY_';
-
-function plan(name: string, delayMs: number): void {
-  const { PUSHES, PushHelper } = vandrel;
-  const push = PUSHES?.[name];
-  if (push) PushHelper?.sendPush(push, delayMs);
-}
 
 /**
  * For a player who leaves in the middle of the first session. While the game runs the reminder moves on ahead, so it
@@ -21,7 +14,7 @@ export function sendWelcomePush(): void {
   let lastSent = 0;
   const send = () => {
     lastSent = Date.now();
-    plan('WELCOME', WELCOME_DELAY);
+    vandrel.PushHelper.sendPush(vandrel.PUSHES.WELCOME, WELCOME_DELAY);
   };
   send();
   connector.social.on('login', send);
@@ -32,9 +25,9 @@ export function sendWelcomePush(): void {
 }
 
 /** One for each of the coming days, by the number in its name. */
-export const sendLetsPlayPush = throttle(1000, () => {
-  const names = Object.keys(vandrel.PUSHES ?? {});
-  for (const name of names.filter((other) => other.startsWith(LETS_PLAY))) {
-    plan(name, Number(name.slice(LETS_PLAY.length)) * DAY);
+export function sendLetsPlayPush(): void {
+  for (const [name, push] of Object.entries(vandrel.PUSHES)) {
+    if (name.startsWith(LETS_PLAY))
+      vandrel.PushHelper.sendPush(push, Number(name.slice(LETS_PLAY.length)) * DAY);
   }
-});
+}

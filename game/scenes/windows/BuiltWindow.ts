@@ -273,9 +273,10 @@ export abstract class BuiltWindow extends FittedWindow {
   private createShareCheckBox(): void {
     const { ShareCheckBoxModel, ShareCheckBox } = vandrel;
     const { shareId } = this.params;
-    if (!shareId || !ShareCheckBox || !ShareCheckBoxModel?.isAvailable()) return;
-    this.shareCheckBoxModel = new ShareCheckBoxModel(shareId, this);
-    this.shareCheckBox = new ShareCheckBox(this.shareCheckBoxModel);
+    if (!shareId || !ShareCheckBoxModel.isAvailable()) return;
+    const model = new ShareCheckBoxModel(shareId, this);
+    this.shareCheckBoxModel = model;
+    this.shareCheckBox = new ShareCheckBox(model);
   }
 
   createCloseButton(): void {

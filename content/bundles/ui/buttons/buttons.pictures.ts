@@ -1,7 +1,7 @@
 import { CANDY, type CandyName } from '../../../kit/colours';
 import { fade, picture, plate } from '../../../kit/draw';
 import { magnifier } from '../../../kit/magnifier';
-import { button, SHADOW_ROOM } from '../../../kit/slab';
+import { button, SHADOW_ROOM, slab } from '../../../kit/slab';
 
 /**
  * Buttons are stretched across by two columns and down by their middle third, from 80 high to 120: the corners must
@@ -12,6 +12,13 @@ const small = (colour: CandyName, pressed = false) => button(88, 72, colour, { p
 /** Beside an input field, as low as the field is. */
 const field = (colour: CandyName, pressed = false) => button(72, 60, colour, { pressed, radius: 14 });
 const round = (colour: CandyName, pressed = false) => button(100, 106, colour, { pressed, radius: 60 });
+
+/** White, so that a login's own colours stand on it. */
+function plain(pressed = false): string {
+  const look = { face: ['#FFFFFF', '#E3F0F7'], lip: '#8FB1C7', pressed } as const;
+  const shapes = slab({ width: 100, height: 81, radius: 30, lip: 7 }, look);
+  return picture(110, 100, shapes, { x: -55, y: -40.5 - SHADOW_ROOM.top, width: 110, height: 100 });
+}
 
 /** The sunk plate at the bottom is for the price or the number that is left. */
 const pricePlate = plate(0, 23, 114, 38, 19, `fill="${fade('#0C3560', '#15508C')}" opacity=".92"`);
@@ -59,6 +66,9 @@ export default {
   field_blue_button: field('blue'),
   field_blue_button_on: field('blue', true),
   field_button_off: field('sand'),
+
+  sign_in_button_png: plain(),
+  sign_in_button_on_png: plain(true),
 
   timer_button: big('blue'),
   timer_button_on: big('blue', true),

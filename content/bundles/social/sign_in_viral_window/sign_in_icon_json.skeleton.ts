@@ -1,0 +1,3 @@
+import { signInSkeleton } from '../../../kit/signIn';
+
+export default signInSkeleton();

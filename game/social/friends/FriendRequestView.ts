@@ -1,0 +1,163 @@
+import { CallFunc, Node, RemoveSelf, ScaleTo, Sequence, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { animateCollect } from '../../media/animations/collecting';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
+import { onClick } from '../../ui/input/pointers';
+import { fitToBox } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateImageText, generateOnlyText } from '../../ui/text/texts';
+import { Avatar } from '../../ui/widgets/Avatar';
+import { Button } from '../../ui/widgets/Button';
+import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
+import { vandrel } from '../../vandrel';
+import type { FriendRequest } from './FriendRequest';
+import type { RequestType } from './requestTypes';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    FRIEND_REQUEST_TEXT: FontStyle;
+    FRIEND_REQUEST_ITEM_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  FRIEND_REQUEST_TEXT: { name: 'nostroke', size: 35, color: COLORS.DARK_TEXT_COLOR },
+  FRIEND_REQUEST_ITEM_TEXT: { size: 35, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+});
+
+const STYLE = defineStyles('FriendRequestView', {
+  width: 580,
+  height: 270,
+  close: { x: 16, y: 14 },
+  processButton: { width: 170, height: 70, x: 70, y: -30 },
+  Request: { x: 66, y: 45, width: 270, height: 80 },
+  Icon: { x: 262, y: -30 },
+  Avatar: { height: 130, Margin: { x: 60, y: 0 } },
+});
+
+const REMOVE_SECONDS = 0.3;
+
+/** One request as a card. A tap anywhere on it answers; the cross dismisses. */
+export class FriendRequestView extends Node {
+  readonly image: Node;
+
+  constructor(
+    readonly model: FriendRequest,
+    _window: Node,
+    readonly onRemove: () => void,
+  ) {
+    super();
+    const { width, height } = STYLE;
+    const type = model.descriptor!;
+    this.setContentSize(width, height);
+    this.setAnchorPoint(0.5, 0.5);
+
+    const background = createScale9Sprite(
+      bundles.request_center!.frames.friend_message_bg_png!,
+      Scale9Rect.TwoPixelXY,
+    );
+    background.setContentSize(width, height);
+    this.place(background, width / 2, 0);
+    this.addSender();
+    this.addText(type);
+    this.image = createIcon(type);
+    this.place(this.image, STYLE.Icon.x, STYLE.Icon.y);
+    this.addButtons(type);
+    onClick(this, () => this.process());
+  }
+
+  override onEnter(): void {
+    super.onEnter();
+    this.model.onRemoveListener = () => this.removeAnimation();
+    this.model.animateCollect = (rewardType, onLanded) => this.animateCollect(rewardType, onLanded);
+  }
+
+  override onExit(): void {
+    this.model.onRemoveListener = EMPTY_FUNCTION;
+    this.model.animateCollect = undefined;
+    super.onExit();
+  }
+
+  process(): void {
+    this.model.process();
+  }
+
+  cancel(): void {
+    this.model.cancel();
+  }
+
+  animateCollect(rewardType: string, onLanded: () => void): void {
+    const flight = animateCollect(this.image, rewardType, { scale: 0.8, collectEffect: true });
+    this.image.runAction(new Sequence(flight.setFinalize(onLanded), new RemoveSelf()));
+  }
+
+  removeAnimation(): void {
+    this.runAction(
+      new Sequence(new ScaleTo(REMOVE_SECONDS, 0), new CallFunc(this.onRemove), new RemoveSelf()),
+    );
+  }
+
+  /** `dy` counts from the middle of the card. */
+  private place(node: Node, x: number, dy: number): void {
+    node.setPosition(x, this.height / 2 + dy);
+    this.addChild(node);
+  }
+
+  private addSender(): void {
+    const { from } = this.model;
+    const { height, Margin } = STYLE.Avatar;
+    const avatar = new Avatar(vandrel.friends.getById(from) ?? { id: from });
+    fitToBox(avatar, { height });
+    this.place(avatar, avatar.width / 2 + Margin.x, Margin.y);
+  }
+
+  private addText({ text }: RequestType): void {
+    const { x, y, width, height } = STYLE.Request;
+    const label = generateOnlyText(Messages.get(text), FONTS.FRIEND_REQUEST_TEXT!);
+    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    label.setDimensions(width, 0);
+    label.fitTo(undefined, height);
+    this.place(label, this.width / 2 + x, y);
+  }
+
+  private addButtons({ coins }: RequestType): void {
+    const { close_small, close_small_on } = bundles.buttons_main!.frames;
+    const close = new Button({
+      type: { button_png: close_small, button_on_png: close_small_on },
+      onClicked: () => this.cancel(),
+    });
+    close.name = 'dismiss';
+    this.place(
+      close,
+      this.width - close.width / 2 + STYLE.close.x,
+      (this.height - close.height) / 2 + STYLE.close.y,
+    );
+
+    const { width, height, x, y } = STYLE.processButton;
+    const { small_button_green, small_button_blue } = BUTTON_STYLE.Images;
+    const answer = new Button({
+      type: coins ? small_button_green : small_button_blue,
+      text: coins ? Messages.get('Accept') : Messages.get('Send'),
+      width,
+      height,
+      onClicked: () => this.process(),
+    });
+    this.place(answer, this.width - width / 2 - x, y);
+  }
+}
+
+function createIcon({ icon, coins }: RequestType): Node {
+  const sprite = new Sprite(bundles.request_center!.frames[icon]);
+  if (coins) {
+    const amount = generateImageText(`+${coins}`, FONTS.FRIEND_REQUEST_ITEM_TEXT!);
+    amount.setPosition(sprite.width / 2, sprite.height / 2);
+    sprite.addChild(amount);
+  }
+  return sprite;
+}

@@ -1,0 +1,204 @@
+import { Messages } from '../../bundles/Messages';
+import { EventEmitter } from '../../core/EventEmitter';
+import { throwAsync } from '../../core/errors';
+import { parseInterval } from '../../core/intervals';
+import { readAs, shape } from '../../core/shapes';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { TYPES } from '../../player/store/storageKeys';
+import { vandrel } from '../../vandrel';
+import { FakeRequestSender } from './FakeRequestSender';
+import {
+  FriendRequest,
+  isRequestId,
+  REQUEST_RECORD,
+  type RequestId,
+  type RequestRecord,
+} from './FriendRequest';
+import { requestInterval } from './requestInterval';
+import { REQUEST_TYPE_IDS, REQUEST_TYPES } from './requestTypes';
+
+const IDS = shape.list(shape.where(isRequestId));
+const RECORDS = shape.list(REQUEST_RECORD);
+const STORED = shape.record({ notProcessed: RECORDS, processedIds: IDS, retainedIds: IDS });
+const SEND_TIMES = shape.table(shape.table(shape.amount()));
+
+/** The one type that may be sent to a friend only once in a while. */
+const LIMITED_TYPE = REQUEST_TYPE_IDS.TYPE_SENT_UNIT;
+
+/** The requests that wait for the player's answer. "load" tells that the list has changed. */
+export class FriendRequests extends EventEmitter<{ load: [] }> {
+  static readonly RELOAD_INTERVAL = '5 minutes';
+  static readonly SEND_INTERVAL = '1 day';
+
+  /** In the order of their arrival. */
+  notProcessed: FriendRequest[] = [];
+  /** Settled here, and perhaps not yet deleted on the server. */
+  processedIds: RequestId[] = [];
+  retainedIds: RequestId[] = [];
+  /** When a request was last sent, by receiver and type. */
+  requestsLogs: Record<string, Record<string, number>> = {};
+  lastServerReload = 0;
+  initialized = false;
+
+  constructor() {
+    super();
+    this.load();
+    vandrel.abExperiments.whenGroupsUpdated(() => {
+      if (!vandrel.flags.requestsEnabled) this.deleteFakeRequests();
+      this.initialized = true;
+    });
+    vandrel.timeouts.setInterval(() => {
+      if (!this.initialized) return;
+      this.serverReload();
+      FakeRequestSender.sendIfNeed();
+    }, parseInterval('1 minute'));
+    connector.multi.requests.on('error:send', reportSendError);
+  }
+
+  load(): void {
+    const { notProcessed, processedIds, retainedIds } = vandrel.dataLoader.read(
+      TYPES.FRIEND_REQUESTS,
+      STORED,
+    );
+    this.notProcessed = notProcessed.filter(isTaken).map(FriendRequest.createFriendRequest);
+    this.processedIds = processedIds;
+    this.retainedIds = retainedIds;
+    this.requestsLogs = vandrel.dataLoader.read(TYPES.FRIEND_REQUESTS_SEND_TIME, SEND_TIMES);
+  }
+
+  save(): void {
+    const { processedIds, retainedIds } = this;
+    const notProcessed = this.notProcessed.map((request) => request.getData());
+    vandrel.dataLoader.save(TYPES.FRIEND_REQUESTS, { notProcessed, processedIds, retainedIds });
+  }
+
+  // What waits
+
+  listAvailableTypes(): number[] {
+    return Object.keys(REQUEST_TYPES).map(Number).reverse();
+  }
+
+  isNewRequest(id: RequestId): boolean {
+    return !this.processedIds.includes(id) && !this.retainedIds.includes(id) && !this.find(id);
+  }
+
+  lastNotProcessedId(): RequestId | false {
+    return this.listViewable().pop()?.getId() ?? false;
+  }
+
+  existNotProcessed(): boolean {
+    return this.listViewable().length > 0;
+  }
+
+  existRequestFrom(userId: string): boolean {
+    return this.listViewable().some(({ from }) => from === userId);
+  }
+
+  addNewRequests(source: string, record: RequestRecord, skipSaving?: boolean): void {
+    this.notProcessed.push(FriendRequest.createFriendRequest(record));
+    if (!skipSaving) this.save();
+    const player = vandrel.user.isFirstSession() ? 'new' : 'old';
+    for (const detail of [record.type, source, `${source}_${player}`]) {
+      vandrel.metrics.logEvent(`${vandrelEvents.FRIEND_REQUEST_RECEIVE}_${detail}`);
+    }
+  }
+
+  processById(id: RequestId): void {
+    const request = this.find(id);
+    if (!request) return;
+    this.notProcessed = this.notProcessed.filter((other) => other !== request);
+    if (request.isRetained()) this.retainedIds.push(id);
+    if (request.onServer()) this.processedIds.push(id);
+    this.save();
+    // On the device, with its coins, before the server forgets it.
+    vandrel.dataLoader.processSaveQueue();
+    if (request.onServer()) this.deleteOnServerById(id);
+    vandrel.metrics.logEvent(vandrelEvents.FRIEND_REQUEST_COLLECT);
+    vandrel.metrics.logEvent(`${vandrelEvents.FRIEND_REQUEST_COLLECT}_${request.type}`);
+    this.trigger('load');
+  }
+
+  deleteFakeRequests(): void {
+    if (!this.notProcessed.some((request) => request.isFake())) return;
+    this.notProcessed = this.notProcessed.filter((request) => !request.isFake());
+    this.save();
+  }
+
+  // The server
+
+  serverReload(force?: boolean): void {
+    const isDue = this.lastServerReload + requestInterval(FriendRequests.RELOAD_INTERVAL) < Date.now();
+    if (!force && !(isDue && vandrel.flags.requestsEnabled && vandrel.friends.listInAppIds().length)) return;
+    this.lastServerReload = Date.now();
+    connector.multi.requests.get((answer) => {
+      if (answer !== undefined) this.onServerLoad(answer);
+    });
+  }
+
+  onServerLoad(answer: unknown): void {
+    // Taken for an empty box, it would make the device forget which gifts it has paid.
+    if (!Array.isArray(answer)) {
+      throwAsync(`FriendRequests.onServerLoad data type is - ${typeof answer}`);
+      return;
+    }
+    const before = this.notProcessed.length;
+    const stillListed: RequestId[] = [];
+    for (const record of readAs(RECORDS, answer).filter(isTaken)) {
+      if (this.processedIds.includes(record.id)) {
+        this.deleteOnServerById(record.id);
+        stillListed.push(record.id);
+      } else if (this.isNewRequest(record.id)) this.addNewRequests('multiplayer', record, true);
+    }
+    this.processedIds = stillListed;
+    this.save();
+    if (this.notProcessed.length > before) this.trigger('load');
+  }
+
+  deleteOnServerById(id: RequestId): void {
+    connector.multi.requests.delete(id);
+  }
+
+  sendServerRequest(
+    to: string,
+    type: number,
+    from = connector.platform.getUserID()!,
+    callback?: (isSent: boolean) => void,
+  ): void {
+    connector.multi.requests.send(from, to, type, (isSent) => {
+      if (isSent) this.saveRequestLogTime(to, type);
+      callback?.(isSent);
+    });
+  }
+
+  saveRequestLogTime(to: string, type: number): void {
+    if (type !== LIMITED_TYPE) return;
+    this.requestsLogs[to] = { ...this.requestsLogs[to], [type]: Date.now() };
+    vandrel.dataLoader.save(TYPES.FRIEND_REQUESTS_SEND_TIME, this.requestsLogs);
+  }
+
+  requestCanNotBeSend(to: string, type: number): boolean {
+    const lastSent = this.requestsLogs[to]?.[type] ?? 0;
+    return type === LIMITED_TYPE && lastSent + requestInterval(FriendRequests.SEND_INTERVAL) > Date.now();
+  }
+
+  private find(id: RequestId): FriendRequest | undefined {
+    return this.notProcessed.find((request) => request.getId() === id);
+  }
+
+  private listViewable(): FriendRequest[] {
+    return this.notProcessed.filter((request) => request.canView());
+  }
+}
+
+/** One without an id could never be deleted, and would pay at every start. */
+function isTaken({ id, type }: RequestRecord): boolean {
+  return id !== '' && type in REQUEST_TYPES;
+}
+
+function reportSendError(error: string, type: number): void {
+  if (type !== LIMITED_TYPE) return;
+  if (error === 'request_already_sent') {
+    vandrel.metrics.logEvent(vandrelEvents.FRIEND_REQUEST_NOTSENT_UNCLIMED);
+    vandrel.notification.create(Messages.get('FriendGift.not_received'));
+  } else throwAsync(`Send unit request error: ${error}`);
+}

@@ -1,0 +1,100 @@
+import { MoveTo, Node, type Point, ScaleTo } from '#engine';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { defineStyles } from '../../ui/styles/styles';
+import { levels, vandrel } from '../../vandrel';
+import type { FriendRequest, RequestId } from './FriendRequest';
+import type { FriendRequestView } from './FriendRequestView';
+
+const STYLE = defineStyles('FriendRequestsWindow', { width: 400, margin: 15, y: 0 });
+const MOVE_TAG = 1;
+
+/** A column of requests. When one goes, those below move up and the next that waits comes in at the bottom. */
+export class FriendRequestsWindow extends VandrelWindow<[]> {
+  static readonly MAX_SHOW_REQUESTS = 4;
+
+  /** The lowest first. */
+  requestsViews!: FriendRequestView[];
+  pendingViews!: FriendRequestView[];
+  /** Of the shown cards. A card may be on its way to its place when the next one goes. */
+  private places!: Point[];
+
+  override listBundles(): string[] {
+    return ['request_center'];
+  }
+
+  override onWindowLoaded(): void {
+    super.onWindowLoaded({
+      name: 'friendrequestswindow',
+      content: this.createViews(),
+      noBackground: true,
+      loginOrInvite: true,
+      notCloseByTouchInShadow: true,
+    });
+  }
+
+  override onClose(): void {
+    vandrel.toolbar.updateItems();
+  }
+
+  getMoveTime(): number {
+    return 0.3;
+  }
+
+  createViews(): Node {
+    const views = levels.friendRequests.notProcessed.flatMap(
+      (request) => this.createRequestView(request) ?? [],
+    );
+    this.requestsViews = views.slice(0, FriendRequestsWindow.MAX_SHOW_REQUESTS);
+    this.pendingViews = views.slice(FriendRequestsWindow.MAX_SHOW_REQUESTS);
+
+    const content = new Node();
+    content.setAnchorPoint(0.5, 0.5);
+    for (const view of views) content.addChild(view);
+    for (const view of this.pendingViews) view.setVisible(false);
+    let bottom = STYLE.y;
+    for (const view of this.requestsViews) {
+      view.setPosition(STYLE.width / 2, bottom + view.height / 2);
+      bottom += view.height + STYLE.margin;
+    }
+    this.places = this.requestsViews.map(({ x, y }) => ({ x, y }));
+    content.setContentSize(STYLE.width, Math.max(0, bottom - STYLE.margin));
+    return content;
+  }
+
+  createRequestView(request: FriendRequest): FriendRequestView | undefined {
+    const View = request.getView();
+    return View && new View(request, this, () => this.closeGap(request.getId()));
+  }
+
+  getRequestIdViewOrder(id: RequestId): number | undefined {
+    const index = this.requestsViews.findIndex(({ model }) => model.getId() === id);
+    return index < 0 ? undefined : index;
+  }
+
+  private closeGap(id: RequestId): void {
+    const gap = this.getRequestIdViewOrder(id);
+    if (gap === undefined) {
+      // A reply that was on its way when the window was built anew.
+      this.pendingViews = this.pendingViews.filter(({ model }) => model.getId() !== id);
+      return;
+    }
+    const { requestsViews, places } = this;
+    requestsViews.splice(gap, 1);
+    const arriving = this.pendingViews.shift();
+    const lowest = arriving ? places[0]! : places.shift()!;
+    if (arriving) {
+      requestsViews.unshift(arriving);
+      arriving.setPosition(lowest.x, lowest.y);
+      arriving.setVisible(true);
+      arriving.setScale(0);
+      arriving.runAction(new ScaleTo(this.getMoveTime(), 1));
+    }
+    for (const [index, view] of requestsViews.entries()) {
+      const { x, y } = places[index]!;
+      if (view.y === y) continue;
+      view.stopActionByTag(MOVE_TAG);
+      view.runAction(new MoveTo(this.getMoveTime(), x, y)).setTag(MOVE_TAG);
+    }
+    if (!requestsViews.length) this.close();
+  }
+}

@@ -1,0 +1,44 @@
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { RestClient } from '../../network/RestClient';
+import { vandrel } from '../../vandrel';
+
+/** A guest has signed in. The progress on the device is matched afresh with what the account has on the server. */
+export function adoptGuest(oldId: string, newId: string | undefined): void {
+  const { user, info, metrics } = vandrel;
+  RestClient.post(
+    `/users/off/${encodeURIComponent(oldId)}`,
+    { newId },
+    () => console.log('The server knows the new user id'),
+    () => console.log('The server has not heard of the new user id'),
+  );
+  user.setLoggedIn(Date.now());
+  connector.synchronizer.reset();
+  if (connector.platform.oneOf(connector.CRAZY)) user.setGuest(true);
+  info.onChangeUserId();
+  metrics.logEvent(vandrelEvents.STATS.LOGIN, { method: connector.info.source });
+}
+
+/** Another account than before has signed in. False when the page starts anew for it. */
+export function switchAccount(oldId: string | undefined, newId: string | undefined): boolean {
+  const { info, platform, externalURL, synchronizer, MSSTART, WECHAT } = connector;
+  externalURL.reset();
+  vandrel.eventBus.trigger('userChanged');
+  console.log(`second login! old - ${oldId}, new - ${newId}`);
+  vandrel.metrics.logEvent(vandrelEvents.DEBUG.SECOND_LOGIN);
+  // A browser may be shared: what the last player has stored there is not the new one's.
+  if (!info.isNative && !platform.oneOf(MSSTART, WECHAT)) {
+    wipeAndReload();
+    return false;
+  }
+  synchronizer.reset();
+  vandrel.friends.reset();
+  return true;
+}
+
+export function wipeAndReload(): void {
+  for (const store of [connector.dataLoader, vandrel.dataLoader]) {
+    store.cleanAll();
+    store.setEnabled(false);
+  }
+  connector.platform.locationReload();
+}
