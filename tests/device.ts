@@ -2,7 +2,9 @@ export { describePlayer } from '../local/describePlayer';
 
 /** Runs in the page, before its scripts. A second start finds what the first has stored. */
 export function store(texts: Record<string, string>): void {
-  if (!location.protocol.startsWith('http') || localStorage.getItem('host-app:quillery')) return;
+  // A frame of the phone, such as the card widget, may not touch any storage.
+  if (top !== window || !location.protocol.startsWith('http')) return;
+  if (localStorage.getItem('host-app:quillery')) return;
   for (const [key, text] of Object.entries(texts)) localStorage.setItem(`host-app:${key}`, text);
 }
 

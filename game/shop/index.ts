@@ -1,3 +1,5 @@
+import './purchases/paymentsTable';
+
 export { type BuyCallback, type BuyOptions, Product } from './products/Product';
 export type { ProductRow, VirtualProductRow } from './products/ProductRow';
 export { Products } from './products/Products';
