@@ -9,6 +9,7 @@ import { drawIcon, readPageFiles } from './pageFiles';
 import { dist } from './paths';
 import { SCRIPTS, type ScriptName, scriptOptions } from './scripts';
 import { listStartFiles } from './startFiles';
+import { renderThirdPartyNotices } from './thirdParty';
 
 /** `dist/` is exactly what the app's web view opens: two pages, three scripts, the packed resources. */
 async function buildAll(): Promise<void> {
@@ -31,6 +32,7 @@ async function buildAll(): Promise<void> {
   await writeFile(`${dist}index.html`, renderPage({ ...parts, deployment: global }));
   await writeFile(`${dist}ru.html`, renderPage({ ...parts, deployment: ru }));
   await writeFile(`${dist}favicon.ico`, await drawIcon());
+  await writeFile(`${dist}THIRD-PARTY.txt`, renderThirdPartyNotices());
   await writeFile(`${dist}version.json`, JSON.stringify({ version: page.version }));
   console.log(`dist/ is ready after ${((Date.now() - started) / 1000).toFixed(1)} s`);
 }

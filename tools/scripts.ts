@@ -44,6 +44,7 @@ export function scriptOptions(entry: string, minify: boolean): BuildOptions {
     format: 'iife',
     target: 'es2020',
     charset: 'utf8',
+    // The notices of libraries stand in THIRD-PARTY.txt.
     legalComments: 'none',
     minify,
     sourcemap: minify ? false : 'inline',
