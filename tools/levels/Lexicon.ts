@@ -2,6 +2,8 @@ import { LANGUAGES, type Language, type LanguageCode } from './languages';
 import { sortLetters } from './letters';
 import { readBoardWords, readWords, type Section } from './wordLists';
 
+const RARITY: Record<Section, number> = { everyday: 0, common: 1, rarer: 2.5 };
+
 /** All words of a language, grouped so that a wheel finds its words at once. */
 export class Lexicon {
   private readonly groups = new Map<string, string[]>();
@@ -27,8 +29,17 @@ export class Lexicon {
       LANGUAGES[code],
       readBoardWords(code),
       readWords(code, 'extra'),
-      readWords(code, 'never'),
+      readWords(code, 'blocked'),
     );
+  }
+
+  /** How much harder a word of the board list is to think of than one that a child uses. */
+  rarityOf(word: string): number {
+    return RARITY[this.boardWords.get(word)!];
+  }
+
+  isRarer(word: string): boolean {
+    return this.boardWords.get(word) === 'rarer';
   }
 
   /** Every word that the letters spell: one look-up for each different choice of letters. */

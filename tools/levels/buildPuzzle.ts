@@ -1,13 +1,13 @@
-import type { Cell } from '../../game/levels/LevelEntry';
+import type { Cell } from '../../game/levels/model/LevelEntry';
 import { placeWord } from '../../game/words/board/placeWord';
 import type { Random } from '../random';
-import { chooseWords, type Memory } from './chooseWords';
+import { chooseWords } from './chooseWords';
 import { layCrossword } from './crossword';
 import type { LevelPlan } from './curve';
 import type { Lexicon } from './Lexicon';
+import type { Memory } from './Memory';
 import { orderWheel } from './orderWheel';
 import type { Puzzle } from './puzzle';
-import { RARITY } from './rarity';
 import type { Wheel } from './wheels';
 
 /** From here on a board gives the player a letter to begin with. */
@@ -22,8 +22,7 @@ function layWords(words: string[], reserve: string[], plan: LevelPlan, random: R
     return { rows, words: rows, tag: 'hard' };
   }
   const board = layCrossword(words, reserve, random);
-  const wanted = Math.max(plan.leastWords, Math.min(plan.wordCount, words.length) - 1);
-  return board.words.length < wanted ? undefined : { ...board, tag: plan.tag };
+  return board.words.length < words.length - 1 ? undefined : { ...board, tag: plan.tag };
 }
 
 /** The words that take most time get a letter, and hide the coins. A bonus level has a coin in every cell anyway. */
@@ -47,7 +46,7 @@ function markCells(
   for (const cell of [...cellsOf.values()].flat()) uses.set(`${cell}`, (uses.get(`${cell}`) ?? 0) + 1);
   const isCrossing = (cell: Cell) => uses.get(`${cell}`)! > 1;
 
-  const rarityOf = (word: string) => RARITY[lexicon.boardWords.get(word)!] + word.length * 0.01;
+  const rarityOf = (word: string) => lexicon.rarityOf(word) + word.length * 0.01;
   const hardest = words
     .filter((word) => word.length > lexicon.language.shortestWord)
     .sort((a, b) => rarityOf(b) - rarityOf(a) || (a < b ? -1 : 1));
@@ -73,14 +72,19 @@ export function buildPuzzle(
   memory: Memory,
   random: Random,
 ): Puzzle | undefined {
+  // The game calls a word too short when the board has none as short.
+  const isFit = (words: readonly string[]) =>
+    words.length >= plan.leastWords &&
+    words.some((word) => word.length === wheel.shortestWord) &&
+    !memory.isRepetition(words);
   const { words, reserve } = chooseWords(lexicon, wheel, plan, memory, random);
-  if (words.length < plan.leastWords) return undefined;
-  const board = layWords(words, reserve, plan, random);
-  if (!board) return undefined;
-  memory.add(board.words);
+  if (!isFit(words)) return undefined;
+  const order = orderWheel(wheel.letters, lexicon, random);
+  const board = order && layWords(words, reserve, plan, random);
+  if (!board || !isFit(board.words)) return undefined;
   const isTaught = plan.number < 2;
   return {
-    wheel: orderWheel(wheel.letters, lexicon, random),
+    wheel: order,
     rows: board.rows,
     tag: board.tag,
     ...(isTaught ? { coins: [], opened: [] } : markCells(board, lexicon, random)),

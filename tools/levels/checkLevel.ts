@@ -1,4 +1,4 @@
-import type { Cell } from '../../game/levels/LevelEntry';
+import type { Cell } from '../../game/levels/model/LevelEntry';
 import { placeWord } from '../../game/words/board/placeWord';
 import { canSpell } from './letters';
 import { findRuns, type PackedLevel } from './unfold';

@@ -12,7 +12,11 @@ export interface LevelPlan {
   effort: number;
   wordCount: number;
   leastWords: number;
-  shortestWord: number;
+  /** Whether the wheel should have a word that uses every letter. */
+  isWhole: boolean;
+  allowsRarerWords: boolean;
+  /** How many answers of the last ten levels may come again. */
+  recentWords: number;
   tag?: Tag;
 }
 
@@ -27,6 +31,11 @@ const BONUS_LEVEL = 14;
 
 /** Until here the game teaches, and nothing is left to chance. */
 const TAUGHT_LEVELS = 30;
+/** Until here a player is a beginner: boards may be small, and hold only words that everyone uses. */
+export const BEGINNER_LEVELS = 300;
+/** Where there are too few words that use a whole wheel, these levels are served first. */
+export const FAVOURED_LEVELS = 1000;
+const FAVOURED_SHARE = 0.85;
 
 function findTag(episode: number, index: number): Tag | undefined {
   if (index === BONUS_LEVEL) return 'bonus';
@@ -72,18 +81,37 @@ function chooseSizes(total: number, wholeWords: readonly number[], random: Rando
 
 /** Three words at first, soon six, ten in the end; fewer on the levels that let go. */
 function countWords(number: number, progress: number, tag?: Tag): number {
-  if (number === 0) return 3;
   const grown = 3 + Math.min(6.5, Math.log2(1 + number / 5) * 0.85) + progress * 1.5;
   const wanted = grown + (tag === 'bonus' ? 1 : 0) + SAW[number % LEVELS_PER_EPISODE]! * 15;
   return Math.round(Math.min(12, Math.max(3, wanted)));
 }
 
+function countLeastWords(number: number, { fourWordsFrom }: Language, tag?: Tag): number {
+  const least =
+    number < fourWordsFrom ? 3 : number < BEGINNER_LEVELS / 2 ? 4 : number < BEGINNER_LEVELS ? 5 : 6;
+  return tag === 'hard' ? Math.max(5, least + 1) : least;
+}
+
+/** Hands out the whole words of one size: to the favoured levels first, and what is left evenly to the others. */
+function shareWholeWords(plans: readonly LevelPlan[], amount: number): void {
+  const favoured = plans.filter(({ number }) => number < FAVOURED_LEVELS);
+  const others = plans.slice(favoured.length);
+  const first = Math.min(amount, favoured.length * Math.max(FAVOURED_SHARE, amount / plans.length));
+  for (const [group, given] of [
+    [favoured, first],
+    [others, amount - first],
+  ] as const) {
+    const share = Math.max(0, given / group.length);
+    for (const [place, plan] of group.entries()) {
+      plan.isWhole =
+        plan.number < BEGINNER_LEVELS || Math.floor((place + 1) * share) > Math.floor(place * share);
+    }
+  }
+}
+
 /** `wholeWords`: for each wheel size, how many words use all of it. */
-export function planLevels(
-  { episodes, smallestWheel, shortestWord }: Language,
-  wholeWords: readonly number[],
-  random: Random,
-): LevelPlan[] {
+export function planLevels(language: Language, wholeWords: readonly number[], random: Random): LevelPlan[] {
+  const { episodes, smallestWheel } = language;
   const total = episodes * LEVELS_PER_EPISODE;
   const sizes = chooseSizes(total, wholeWords, random);
   const plans = Array.from({ length: total }, (_, number): LevelPlan => {
@@ -91,14 +119,17 @@ export function planLevels(
     const index = number % LEVELS_PER_EPISODE;
     const tag = findTag(Math.floor(number / LEVELS_PER_EPISODE), index);
     const wheelSize = smallestWheel + sizes[number]!;
+    const wordCount = countWords(number, progress, tag);
+    const leastWords = Math.max(countLeastWords(number, language, tag), wordCount - language.missingWords);
     return {
       number,
       wheelSize,
       effort: number < 4 * LEVELS_PER_EPISODE ? 0 : SAW[index]!,
-      wordCount: countWords(number, progress, tag),
-      leastWords: number < TAUGHT_LEVELS ? 3 : 4,
-      // Late in the game a big wheel has words enough without the shortest ones.
-      shortestWord: shortestWord + (progress > 0.6 && wheelSize > smallestWheel + 1 ? 1 : 0),
+      wordCount: Math.max(leastWords, wordCount),
+      leastWords,
+      isWhole: true,
+      allowsRarerWords: number >= BEGINNER_LEVELS,
+      recentWords: 0,
       tag,
     };
   });
@@ -106,6 +137,7 @@ export function planLevels(
   for (let size = smallestWheel; size < smallestWheel + WHEEL_SIZES; size++) {
     const same = plans.filter(({ wheelSize }) => wheelSize === size);
     for (const [place, plan] of same.entries()) plan.effort += place / same.length;
+    shareWholeWords(same, wholeWords[size - smallestWheel]!);
   }
   return plans;
 }

@@ -1,14 +1,15 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, test } from 'vitest';
 import { checkLevel } from './checkLevel';
-import { isRude } from './isRude';
+import { BEGINNER_LEVELS, FAVOURED_LEVELS } from './curve';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES, LEVELS_PER_EPISODE } from './languages';
 import { sortLetters } from './letters';
+import { REMEMBERED_LEVELS } from './Memory';
 import { makeEpisodes } from './makeEpisodes';
 import { canRead } from './orderWheel';
 import { formatPuzzle, parseEpisodes } from './puzzle';
-import { unfoldLevel } from './unfold';
+import { type PackedLevel, unfoldLevel } from './unfold';
 import { pathOf } from './wordLists';
 
 describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (language) => {
@@ -31,9 +32,42 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
     expect([...words].filter((word) => !lexicon.boardWords.has(word))).toEqual([]);
     const accepted = new Set([...words, ...levels.flatMap(({ extra }) => extra ?? [])]);
     const rudeWords = new Set(lexicon.rudeWords);
-    expect([...accepted].filter((word) => isRude(word, rudeWords, code))).toEqual([]);
-    const showsRude = (wheel: string) => lexicon.rudeWords.some((word) => canRead(wheel, word));
+    expect([...accepted].filter((word) => rudeWords.has(word))).toEqual([]);
+    const rude = new Lexicon(language, new Map(), rudeWords);
+    const showsRude = (wheel: string) => rude.spell(wheel).some((word) => canRead(wheel, word));
     expect(levels.map(({ base }) => base).filter(showsRude)).toEqual([]);
+  });
+
+  const findLevels = (isFaulty: (level: PackedLevel, number: number) => boolean) =>
+    levels.flatMap((level, number) => (isFaulty(level, number) ? number + 1 : []));
+
+  test('call no word of the language too short', () => {
+    const refuses = ({ base, words, extra = [] }: PackedLevel) =>
+      lexicon.spell(base).length > words.length + extra.length;
+    expect(findLevels(refuses)).toEqual([]);
+  });
+
+  test('share at most half of their answers with a level that the player remembers', () => {
+    const repeats = ({ words }: PackedLevel, number: number) =>
+      levels
+        .slice(Math.max(0, number - REMEMBERED_LEVELS), number)
+        .some((other) => words.filter((word) => other.words.includes(word)).length > words.length / 2);
+    expect(findLevels(repeats)).toEqual([]);
+  });
+
+  test('spare a beginner the rarer words, and never get thin afterwards', () => {
+    const leavesCurve = ({ words, tag }: PackedLevel, number: number) =>
+      number < BEGINNER_LEVELS
+        ? words.some((word) => lexicon.isRarer(word))
+        : words.length < (tag === 'hard' ? 7 : 6);
+    expect(findLevels(leavesCurve)).toEqual([]);
+  });
+
+  test('mostly have an answer that uses the whole wheel', () => {
+    const whole = levels
+      .slice(0, FAVOURED_LEVELS)
+      .filter(({ words, base }) => words.some((word) => word.length === base.length));
+    expect(whole.length).toBeGreaterThanOrEqual(FAVOURED_LEVELS * 0.75);
   });
 
   test('begin with a lesson', () => {

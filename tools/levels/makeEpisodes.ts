@@ -1,58 +1,39 @@
 import { createRandom } from '../random';
 import { buildPuzzle } from './buildPuzzle';
-import { Memory } from './chooseWords';
-import { type LevelPlan, planLevels } from './curve';
+import { FAVOURED_LEVELS, type LevelPlan, planLevels } from './curve';
 import type { Lexicon } from './Lexicon';
 import { LEVELS_PER_EPISODE, WHEEL_SIZES } from './languages';
 import { sortLetters } from './letters';
-import type { Puzzle } from './puzzle';
+import { Memory } from './Memory';
+import { Pool } from './Pool';
+import { type Puzzle, parsePuzzle } from './puzzle';
+import { listAnswers } from './unfold';
 import { type Wheel, WheelFinder } from './wheels';
 
-/** Some wheels make no board of the wanted size, so there are a few more than levels. */
-const SPARE_WHEELS = 20;
-/** How far around the wanted effort a wheel is looked for. */
-const NEIGHBOURS = 60;
+/** By the wheel's size: one with fewer words seldom makes a level, so the plan does not count on it. */
+const RICH_WHEEL = [3, 6, 7, 7];
+/** So many levels lie between two wheels with one of the language's tiring letters. */
+const LEVELS_OF_REST = 3;
 
-/** The wheels of one size from the easiest to the hardest; each is used once. */
-class Pool {
-  private readonly wheels: Wheel[];
-  private readonly used = new Set<Wheel>();
-
-  constructor(
-    wheels: Wheel[],
-    private readonly memory: Memory,
-  ) {
-    this.wheels = wheels.sort((a, b) => a.effort - b.effort);
-  }
-
-  /** Near the wanted effort, the ones first whose words the player has not seen for longest. */
-  list(plan: LevelPlan): Wheel[] {
-    const middle = Math.round(plan.effort * (this.wheels.length - 1));
-    const near: { wheel: Wheel; clash: number }[] = [];
-    for (let distance = 0; near.length < NEIGHBOURS && distance < this.wheels.length; distance++) {
-      for (const place of new Set([middle - distance, middle + distance])) {
-        const wheel = this.wheels[place];
-        if (wheel && !this.used.has(wheel)) near.push({ wheel, clash: this.measureClash(wheel, plan) });
-      }
+/** The plan itself, then what to give up when no wheel fits it, the smallest loss first. */
+function* concede(plan: LevelPlan, biggestWheel: number): Generator<LevelPlan> {
+  const { number, wheelSize, isWhole } = plan;
+  // The first episodes keep to their small wheels.
+  const isFixed = number < 2 * LEVELS_PER_EPISODE;
+  const sizes = [wheelSize, wheelSize + 1, wheelSize + 2, wheelSize - 1].filter(
+    (size, place, all) => all.indexOf(size) === place && size <= biggestWheel && (!isFixed || !place),
+  );
+  const kinds = [isWhole, !isWhole];
+  // Early on a word of the whole wheel matters more than the wheel's size; later the whole ones must last.
+  const wheels =
+    number < FAVOURED_LEVELS
+      ? kinds.flatMap((isWhole) => sizes.map((wheelSize) => ({ isWhole, wheelSize })))
+      : sizes.flatMap((wheelSize) => kinds.map((isWhole) => ({ isWhole, wheelSize })));
+  for (const allowsRarerWords of new Set([plan.allowsRarerWords, true])) {
+    for (const recentWords of [0, 1, 2]) {
+      for (const wheel of wheels) yield { ...plan, ...wheel, recentWords, allowsRarerWords };
     }
-    return near.sort((a, b) => a.clash - b.clash).map(({ wheel }) => wheel);
   }
-
-  private measureClash({ boardWords, mainWord }: Wheel, { wordCount, tag }: LevelPlan): number {
-    const seen = boardWords.reduce((sum, word) => sum + this.memory.count(word), 0) / boardWords.length;
-    const missing = Math.max(0, wordCount - boardWords.length);
-    const generous = tag === 'bonus' ? boardWords.length * 0.05 : 0;
-    return seen + this.memory.count(mainWord) * 3 + missing * 0.4 - generous;
-  }
-
-  use(wheel: Wheel): void {
-    this.used.add(wheel);
-  }
-}
-
-function firstWheel({ language }: Lexicon): Wheel {
-  const [mainWord] = language.firstWords;
-  return { letters: mainWord, mainWord, boardWords: [...language.firstWords], effort: 0, charm: 0 };
 }
 
 /** All levels of a language in their order; the same ones each time. */
@@ -60,35 +41,49 @@ export function* makeEpisodes(lexicon: Lexicon): Generator<Puzzle[]> {
   const random = createRandom(1);
   const memory = new Memory();
   const { language } = lexicon;
+  const { smallestWheel, tiringLetters } = language;
   const finders = Array.from(
     { length: WHEEL_SIZES },
-    (_, index) => new WheelFinder(lexicon, language.smallestWheel + index),
+    (_, index) => new WheelFinder(lexicon, smallestWheel + index),
   );
   const plans = planLevels(
     language,
-    finders.map(({ wholeWords }) => wholeWords),
+    finders.map(
+      ({ whole }, size) => whole.filter(({ boardWords }) => boardWords.length >= RICH_WHEEL[size]!).length,
+    ),
     random,
   );
-  const first = firstWheel(lexicon);
-  const isFirst = ({ letters }: Wheel) => letters === sortLetters(first.letters);
   const pools = finders.map((finder, index) => {
-    const wanted = plans.filter(({ wheelSize }) => wheelSize === language.smallestWheel + index).length;
-    const wheels = finder.find(Math.ceil(wanted * 1.05) + SPARE_WHEELS);
-    return new Pool(
-      wheels.filter((wheel) => !isFirst(wheel)),
-      memory,
-    );
+    const wanted = plans.filter(({ wheelSize }) => wheelSize === smallestWheel + index).length;
+    return {
+      whole: new Pool(finder.whole, language, memory),
+      padded: new Pool(finder.findPadded(wanted + FAVOURED_LEVELS), language, memory),
+    };
   });
+  const lessons = language.lessons.map(parsePuzzle);
+  const taught = new Set(lessons.map(({ wheel }) => sortLetters(wheel)));
+  let lastTiring = -LEVELS_OF_REST - 1;
 
-  const make = (plan: LevelPlan): Puzzle => {
-    const pool = pools[plan.wheelSize - language.smallestWheel]!;
-    for (const wheel of plan.number === 0 ? [first] : pool.list(plan)) {
-      const puzzle = buildPuzzle(lexicon, wheel, plan, memory, random);
-      if (!puzzle) continue;
-      pool.use(wheel);
-      return puzzle;
+  const search = (wish: LevelPlan): Puzzle => {
+    const isRested = wish.number - lastTiring > LEVELS_OF_REST;
+    const isWelcome = ({ letters }: Wheel) =>
+      !taught.has(letters) && (isRested || !tiringLetters?.test(letters));
+    for (const plan of concede(wish, smallestWheel + WHEEL_SIZES - 1)) {
+      const pool = pools[plan.wheelSize - smallestWheel]![plan.isWhole ? 'whole' : 'padded'];
+      for (const wheel of pool.list(plan, isWelcome)) {
+        const puzzle = buildPuzzle(lexicon, wheel, plan, memory, random);
+        if (!puzzle) continue;
+        pool.use(wheel);
+        return puzzle;
+      }
     }
-    throw new Error(`${language.code}: no wheel of ${plan.wheelSize} letters for level ${plan.number}`);
+    throw new Error(`${language.code}: no wheel for level ${wish.number + 1}. Lengthen its board.txt`);
+  };
+  const make = (plan: LevelPlan): Puzzle => {
+    const puzzle = lessons[plan.number] ?? search(plan);
+    memory.add(listAnswers(puzzle));
+    if (tiringLetters?.test(puzzle.wheel)) lastTiring = plan.number;
+    return puzzle;
   };
   for (let start = 0; start < plans.length; start += LEVELS_PER_EPISODE) {
     yield plans.slice(start, start + LEVELS_PER_EPISODE).map(make);

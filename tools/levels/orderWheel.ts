@@ -8,15 +8,16 @@ export function canRead(wheel: string, word: string): boolean {
   return round.includes(word) || [...round].reverse().join('').includes(word);
 }
 
-/** An order of the letters that gives away few words when it is read round the wheel, and no rude one. */
-export function orderWheel(letters: string, lexicon: Lexicon, random: Random): string {
+/** An order of the letters that gives away few words when it is read round the wheel. None if each shows a rude one. */
+export function orderWheel(letters: string, lexicon: Lexicon, random: Random): string | undefined {
   const words = lexicon.spell(letters).filter((word) => word.length > 2);
   const rudeWords = lexicon.rudeWords.filter((word) => canSpell(letters, word));
-  let best = letters;
+  let best: string | undefined;
   let least = Number.POSITIVE_INFINITY;
   for (let turn = 0; turn < 30 && least > 0; turn++) {
     const order = shuffle(letters, random).join('');
-    let shown = rudeWords.some((word) => canRead(order, word)) ? 100 : 0;
+    if (rudeWords.some((word) => canRead(order, word))) continue;
+    let shown = 0;
     for (const word of words) if (canRead(order, word)) shown += word.length - 2;
     if (shown >= least) continue;
     least = shown;

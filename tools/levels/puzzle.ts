@@ -1,4 +1,4 @@
-import type { Cell } from '../../game/levels/LevelEntry';
+import type { Cell } from '../../game/levels/model/LevelEntry';
 import type { Tag } from './curve';
 
 /** What is stored of a level; all else follows from it and the word lists (`unfold.ts`). */

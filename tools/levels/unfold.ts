@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import type { LevelEntry } from '../../game/levels/LevelEntry';
+import type { LevelEntry } from '../../game/levels/model/LevelEntry';
 import type { Tag } from './curve';
 import type { Lexicon } from './Lexicon';
 import type { Puzzle } from './puzzle';
@@ -14,6 +14,8 @@ export function findRuns(rows: readonly string[]): string[] {
   const columns = Array.from(rows[0] ?? '', (_, column) => rows.map((row) => row[column]).join(''));
   return [...rows, ...columns].flatMap((line) => line.split('.')).filter((run) => run.length > 1);
 }
+
+export const listAnswers = ({ rows, tag }: Puzzle) => (tag === 'hard' ? rows : findRuns(rows));
 
 const shortestOf = (words: readonly string[]) => Math.min(...words.map((word) => word.length));
 

@@ -1,122 +1,93 @@
+import type { LevelPlan } from './curve';
 import type { Lexicon } from './Lexicon';
 import { sortLetters } from './letters';
-import { RARITY } from './rarity';
 
 export interface Wheel {
   letters: string;
-  /** The longest word that everyone knows; on most wheels it uses every letter. */
+  /** The longest word that everyone knows; on a whole wheel it uses every letter. */
   mainWord: string;
   boardWords: string[];
+  /** Those of them that everyone uses. */
+  easyWords: string[];
+  /** Letters of the shortest word that is accepted. */
+  shortestWord: number;
   /** Grows with the time that a player needs. */
   effort: number;
-  /** Grows with the pleasure: long words, everyday words, one that uses every letter. */
+  /** Grows with the pleasure: long words and everyday words. */
   charm: number;
 }
 
+export const listAllowedWords = (wheel: Wheel, plan: LevelPlan) =>
+  plan.allowsRarerWords ? wheel.boardWords : wheel.easyWords;
+
 const average = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length;
 
-/** On the smallest wheels three words are a level; a word that uses every letter makes up for a missing one. */
-function leastWords(letters: string, mainWord: string): number {
-  if (letters.length <= 4) return 3;
-  return letters.length === 5 || letters.length === mainWord.length ? 4 : 5;
-}
+/** Fewer words make no level of any plan: the smallest wheels serve the lessons, the biggest the later levels. */
+const LEAST_WORDS = [3, 4, 5, 6];
 
 function judgeWheel(lexicon: Lexicon, letters: string, mainWord: string): Wheel | undefined {
   // With three equal letters a player can't tell which one is meant to be joined.
   if (/(.)\1\1/.test(letters)) return undefined;
+  const { language } = lexicon;
   const accepted = lexicon.spell(letters);
   const boardWords = accepted.filter((word) => lexicon.boardWords.has(word));
-  if (boardWords.length < leastWords(letters, mainWord)) return undefined;
-  const rarityOf = (word: string) => RARITY[lexicon.boardWords.get(word)!];
-  const rarity = average(boardWords.map(rarityOf));
-  const everyday = boardWords.filter((word) => rarityOf(word) === 0).length;
-  const longWords = boardWords.filter((word) => word.length > lexicon.language.shortestWord).length;
+  if (boardWords.length < LEAST_WORDS[letters.length - language.smallestWheel]!) return undefined;
+  // The game calls a word too short when the board has none as short.
+  const shortestWord = Math.min(...accepted.map((word) => word.length));
+  if (!boardWords.some((word) => word.length === shortestWord)) return undefined;
+
+  const rarity = average(boardWords.map((word) => lexicon.rarityOf(word)));
+  const longWords = boardWords.filter((word) => word.length > language.shortestWord).length;
   // Words that are accepted without being on the board lead a player astray.
   const astray = 1 - boardWords.length / accepted.length;
   return {
     letters,
     mainWord,
     boardWords,
-    effort: rarityOf(mainWord) + rarity * 1.2 + astray * 1.5 - Math.min(boardWords.length, 15) * 0.06,
-    charm:
-      (mainWord.length === letters.length ? 11 : 0) +
-      Math.min(longWords, 9) +
-      (everyday / boardWords.length) * 5 +
-      Math.min(boardWords.length, 12) * 0.5 -
-      rarityOf(mainWord) * 0.5,
+    easyWords: boardWords.filter((word) => !lexicon.isRarer(word)),
+    shortestWord,
+    effort: lexicon.rarityOf(mainWord) + rarity * 1.2 + astray * 1.5 + Math.min(boardWords.length, 20) * 0.09,
+    charm: Math.min(longWords, 9) + Math.min(boardWords.length, 12) * 0.5 - rarity * 2,
   };
 }
 
-/** The letter that lets most new words be spelled, when it is worth one more place on the wheel. */
-function findNewLetter(
-  lexicon: Lexicon,
-  word: string,
-  alphabet: string[],
-  isTaken: (letters: string) => boolean,
-) {
-  let best: string | undefined;
-  let most = 3;
-  for (const letter of alphabet) {
-    if (word.includes(letter) || isTaken(word + letter)) continue;
-    let gain = 0;
-    for (const spelled of lexicon.spell(word + letter)) {
-      if (spelled.includes(letter) && lexicon.boardWords.has(spelled)) gain += spelled.length - 2;
-    }
-    if (gain > most) {
-      most = gain;
-      best = letter;
-    }
-  }
-  return best;
-}
-
-const byCharm = (a: Wheel, b: Wheel) => b.charm - a.charm;
-
-/** The wheels of one size; the most charming ones first. */
+/** The wheels of one size, each set of letters once. */
 export class WheelFinder {
   private readonly taken = new Set<string>();
   private readonly words: string[];
-  private readonly found: Wheel[] = [];
-  /** So many have a word that uses every letter, which is the nicest find. */
-  readonly wholeWords: number;
+  /** They have a word that uses every letter, which is the nicest find. */
+  readonly whole: Wheel[];
 
   constructor(
     private readonly lexicon: Lexicon,
     private readonly size: number,
   ) {
     this.words = [...lexicon.boardWords.keys()];
-    for (const word of this.words) if (word.length === size) this.add(word, word);
-    this.wholeWords = this.found.length;
+    this.whole = this.words.flatMap((word) => (word.length === size && this.take(word, word)) || []);
   }
 
-  private add(letters: string, mainWord: string): void {
+  private take(letters: string, mainWord: string): Wheel | undefined {
     const sorted = sortLetters(letters);
-    if (this.taken.has(sorted)) return;
+    if (this.taken.has(sorted)) return undefined;
     this.taken.add(sorted);
-    const wheel = judgeWheel(this.lexicon, sorted, mainWord);
-    if (wheel) this.found.push(wheel);
+    return judgeWheel(this.lexicon, sorted, mainWord);
   }
 
-  /**
-   * When there are too few such words, others follow: a word that is one letter shorter, and the letter that fits it
-   * best. Half as many again as wanted leave a choice.
-   */
-  private addPadded(amount: number): void {
+  /** For when there are too few whole wheels: a word that is one letter shorter, and a letter that fits it well. */
+  findPadded(amount: number): Wheel[] {
     const alphabet = [...new Set(this.words.join(''))].sort();
-    const isTaken = (letters: string) => this.taken.has(sortLetters(letters));
-    const shorter = this.words.filter((word) => word.length === this.size - 1);
-    // Each round gives every word one more letter.
-    for (let round = 0; round < 6; round++) {
-      for (const word of shorter) {
-        if (this.found.length >= amount * 1.5) return;
-        const letter = findNewLetter(this.lexicon, word, alphabet, isTaken);
-        if (letter) this.add(word + letter, word);
-      }
-    }
-  }
-
-  find(amount: number): Wheel[] {
-    if (this.found.length < amount) this.addPadded(amount);
-    return this.found.sort(byCharm).slice(0, amount);
+    // Every word gets its best letter before any gets its second best, so that the main words vary.
+    const rated = this.words
+      .filter((word) => word.length === this.size - 1)
+      .flatMap((word) =>
+        alphabet
+          .flatMap((letter) => (!word.includes(letter) && this.take(word + letter, word)) || [])
+          .sort((a, b) => b.charm - a.charm)
+          .map((wheel, place) => ({ wheel, rating: wheel.charm - place * 2 })),
+      );
+    return rated
+      .sort((a, b) => b.rating - a.rating)
+      .slice(0, amount)
+      .map(({ wheel }) => wheel);
   }
 }

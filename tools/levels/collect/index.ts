@@ -1,44 +1,63 @@
 /**
- * Writes `content/levels/<language>/extra.txt`: what a player may enter although it stands on no board. These are the
- * valid words that people were seen to use, less the rude ones. Needs the packages of this folder: `npm install` here.
+ * Writes `extra.txt` and `blocked.txt` of `content/levels/<language>/`: what a player may enter although it stands on
+ * no board, and what is rude. Prints the board words that deserve a second look. What it needs installed is told in
+ * `content/levels/README.md`.
  */
 import { writeFileSync } from 'node:fs';
-import { isRude } from '../isRude';
 import { LANGUAGES, type Language, type LanguageCode, WHEEL_SIZES } from '../languages';
-import { formatWords, pathOf, readBoardWords } from '../wordLists';
-import { foldLetters } from './foldLetters';
+import { formatWords, pathOf, readBoardWords, readWords } from '../wordLists';
+import type { Dictionary } from './Dictionary';
+import { doubtBoard } from './doubtBoard';
+import { readDutch } from './dutchWords';
 import { readJapanese } from './japaneseWords';
-import { VALID_WORDS } from './latinWords';
+import { readListed } from './listedWords';
 import { readRudeWords } from './rudeWords';
 import { readRussian } from './russianWords';
 import { readSeenWords } from './seenWords';
+import { readGerman, readItalian } from './tabledWords';
 
-async function readValidWords({ code, alphabet }: Language): Promise<Iterable<string>> {
-  if (code === 'ja') return readJapanese();
-  const seen = readSeenWords(code);
-  if (code === 'ru') return readRussian(seen);
-  // Some lists have lost their accents, so words are compared without.
-  const seenLetters = new Set([...seen].map((word) => foldLetters(word, code)));
-  return [...VALID_WORDS[code]()].filter((word) => {
-    // An Italian word with an accent at its end would look wrong without it.
-    if (code === 'it' && !alphabet.test(word)) return false;
-    return seenLetters.has(foldLetters(word, code));
-  });
+const DICTIONARIES: Record<LanguageCode, (seen: ReadonlySet<string>) => Dictionary | Promise<Dictionary>> = {
+  en: () => readListed('en'),
+  fr: () => readListed('fr'),
+  es: () => readListed('es'),
+  de: readGerman,
+  it: readItalian,
+  nl: readDutch,
+  ru: readRussian,
+  ja: readJapanese,
+};
+
+/**
+ * An odd word that is accepted costs a cookie, an everyday word that is refused costs a review. So every short word is
+ * accepted, and a longer one, in all its forms, as soon as people were seen to use it.
+ */
+function* listAccepted(dictionary: Dictionary, seen: ReadonlySet<string>, longestShortWord: number) {
+  for (const word of dictionary.words) {
+    if (seen.has(word) || dictionary.commonWords.has(word)) yield* dictionary.listForms(word);
+    else if (word.length <= longestShortWord) yield word;
+  }
 }
 
-async function collect(language: Language): Promise<void> {
-  const { code, alphabet, shortestWord, smallestWheel } = language;
-  const boardWords = readBoardWords(code);
-  const rude = await readRudeWords(code);
-  const longest = smallestWheel + WHEEL_SIZES - 1;
-  const extra = new Set<string>();
-  for (const raw of await readValidWords(language)) {
-    const word = foldLetters(raw, code);
-    const fits = alphabet.test(word) && word.length >= shortestWord && word.length <= longest;
-    if (fits && !boardWords.has(word) && !isRude(word, rude, code)) extra.add(word);
-  }
+async function collect({ code, alphabet, shortestWord, smallestWheel }: Language): Promise<void> {
+  const board = readBoardWords(code);
+  const byHand = new Set([...board.keys(), ...readWords(code, 'accept')]);
+  const ranks = await readSeenWords(code);
+  const seen = new Set([...ranks.keys(), ...byHand]);
+  const dictionary = await DICTIONARIES[code](seen);
+  const rude = await readRudeWords(code, dictionary, byHand);
+  const fits = (word: string) =>
+    alphabet.test(word) && word.length >= shortestWord && word.length < smallestWheel + WHEEL_SIZES;
+  // Five letters or three kana.
+  const accepted = new Set([...byHand, ...listAccepted(dictionary, seen, 2 * shortestWord - 1)]);
+  const extra = [...accepted].filter((word) => fits(word) && !board.has(word) && !rude.has(word));
+  const blocked = [...rude].filter(fits);
   writeFileSync(pathOf(code, 'extra'), formatWords(extra));
-  console.log(`${code}: ${extra.size} extra words`);
+  writeFileSync(pathOf(code, 'blocked'), formatWords(blocked));
+
+  console.log(`${code}: ${extra.length} extra words, ${blocked.length} blocked ones`);
+  for (const [reason, words] of Object.entries(doubtBoard(code, board, dictionary, ranks))) {
+    if (words.length) console.log(`  On the board but ${reason}: ${words.join(' ')}`);
+  }
 }
 
 const wanted = process.argv.slice(2) as LanguageCode[];

@@ -1,10 +1,10 @@
-import { loadPackage, packagePath } from './packages';
+import { Dictionary } from './Dictionary';
+import { loadPackage, packagePath, readSystemFile } from './packages';
 
 interface Tokenizer {
   token_info_dictionary: {
     /** Words by spelling: places of their entries. */
     target_map: Record<string, number[]>;
-    dictionary: { getShort(place: number): number };
     getFeatures(place: string): string;
   };
 }
@@ -15,30 +15,46 @@ interface Kuromoji {
   };
 }
 
-/** An entry begins with two numbers of its neighbours; then follows its cost, which is low for common words. */
-const COST_OFFSET = 4;
-const COMMON_NOUN = 5500;
-const NOUN_KINDS = new Set(['一般', 'サ変接続', '形容動詞語幹', '副詞可能']);
+/** Marks of the dictionary: out of use or misspelt; vulgar, derogatory or discriminating. */
+const DEAD = /\((arch|obs|obsc|ok|ik|rare)\)/;
+const RUDE = /\((vulg|derog|sens|X)\)/;
+
+/** "罪 [つみ] /(n) (1) crime/sin/(n) (2) penalty/(P)/". A word without kanji has no reading in brackets. */
+export function readJapanese(): Dictionary {
+  const dictionary = new Dictionary('ja');
+  const text = new TextDecoder('euc-jp').decode(readSystemFile('edict/edict', 'edict'));
+  const rude = new Set<string>();
+  for (const [, spelling, reading = spelling!, senses] of text.matchAll(/^(\S+) (?:\[(\S+)\] )?\/(.*)$/gm)) {
+    // Loan words belong to the other kana and stay out.
+    if (!/^[ぁ-ん]+$/.test(reading)) continue;
+    const firstSense = senses!.split('(2)')[0]!;
+    if (RUDE.test(firstSense)) {
+      rude.add(reading);
+    } else if (!DEAD.test(firstSense)) {
+      dictionary.add(reading);
+      if (senses!.endsWith('(P)/')) dictionary.commonWords.add(reading);
+    }
+  }
+  // Many words sound alike: a reading is harmless when a common word has it too.
+  for (const reading of rude) if (!dictionary.commonWords.has(reading)) dictionary.rudeWords.add(reading);
+  return dictionary;
+}
 
 const toHiragana = (katakana: string) =>
   katakana.replace(/[ァ-ヶ]/g, (kana) => String.fromCharCode(kana.charCodeAt(0) - 0x60));
 
-/** Readings of nouns, verbs and adjectives. Loan words belong to the other kana and stay out. */
-export async function readJapanese(): Promise<Set<string>> {
+/** The readings that a tokenizer of newspapers knows, less the names. */
+export async function readSeenReadings(): Promise<string[]> {
   const { builder } = loadPackage<Kuromoji>('kuromoji');
   const { token_info_dictionary: entries } = await new Promise<Tokenizer>((done, fail) => {
     builder({ dicPath: packagePath('kuromoji/dict') }).build((error, tokenizer) =>
       error ? fail(error) : done(tokenizer),
     );
   });
-  const found = new Set<string>();
-  for (const place of Object.values(entries.target_map).flat()) {
-    const [spelling, wordClass, kind, , , , form, , reading] = entries.getFeatures(String(place)).split(',');
-    if (!reading || /[ァ-ヶー]/.test(spelling!)) continue;
-    const isNoun = wordClass === '名詞' && NOUN_KINDS.has(kind!);
-    const isCommon = entries.dictionary.getShort(place + COST_OFFSET) <= COMMON_NOUN;
-    const isVerb = ['動詞', '形容詞'].includes(wordClass!) && kind === '自立' && form === '基本形';
-    if ((isNoun && isCommon) || (isVerb && reading.length <= 4)) found.add(toHiragana(reading));
-  }
-  return found;
+  return Object.values(entries.target_map)
+    .flat()
+    .flatMap((place) => {
+      const [, , kind, , , , , , reading] = entries.getFeatures(String(place)).split(',');
+      return reading && kind !== '固有名詞' ? toHiragana(reading) : [];
+    });
 }

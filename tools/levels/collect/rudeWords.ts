@@ -1,8 +1,8 @@
 import { pathToFileURL } from 'node:url';
 import type { LanguageCode } from '../languages';
-import { readBoardWords, readWords } from '../wordLists';
+import { readWords } from '../wordLists';
+import type { Dictionary } from './Dictionary';
 import { foldLetters } from './foldLetters';
-import { listHarmless } from './harmlessWords';
 import { loadPackage, packagePath, readJson } from './packages';
 
 async function readBlockLists(language: LanguageCode): Promise<string[]> {
@@ -15,13 +15,25 @@ async function readBlockLists(language: LanguageCode): Promise<string[]> {
   if (language === 'ru') rude.push(...loadPackage<{ flatWords: string[] }>('russian-bad-words').flatWords);
   if (language === 'fr') rude.push(...loadPackage<{ array: string[] }>('french-badwords-list').array);
   if (language === 'it') rude.push(...loadPackage<{ array: string[] }>('italian-badwords-list').array);
-  return rude;
+  return rude.map((word) => foldLetters(word, language));
 }
 
-/** Our own list, and those of others as far as they don't block what every child says. */
-export async function readRudeWords(language: LanguageCode): Promise<Set<string>> {
-  const rude = new Set((await readBlockLists(language)).map((word) => foldLetters(word, language)));
-  for (const word of [...readBoardWords(language).keys(), ...listHarmless(language)]) rude.delete(word);
-  for (const word of readWords(language, 'never')) rude.add(word);
-  return rude;
+/**
+ * Our own list with every form of its words, and the lists of others to the letter: these are full of misspellings,
+ * whose forms would be harmless words. `harmless` are the words that a person has listed as such.
+ */
+export async function readRudeWords(
+  language: LanguageCode,
+  dictionary: Dictionary,
+  harmless: ReadonlySet<string>,
+): Promise<Set<string>> {
+  const never = readWords(language, 'never');
+  const disputed = never.filter((word) => harmless.has(word));
+  if (disputed.length) throw new Error(`${language}: both rude and accepted: ${disputed.join(' ')}`);
+  const rude = [
+    ...never.flatMap((word) => [...dictionary.listForms(word)]),
+    ...dictionary.rudeWords,
+    ...(await readBlockLists(language)),
+  ];
+  return new Set(rude.filter((word) => !harmless.has(word)));
 }

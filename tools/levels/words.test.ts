@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { LANGUAGES, type LanguageCode } from './languages';
+import { readBoardWords, readWords } from './wordLists';
+
+const codes = Object.keys(LANGUAGES) as LanguageCode[];
+const accepted = new Map(
+  codes.map((code) => [code, new Set([...readBoardWords(code).keys(), ...readWords(code, 'extra')])]),
+);
+
+const everyday: [language: LanguageCode, kind: string, words: string][] = [
+  ['en', 'small words', 'the she whom into unless hardly'],
+  ['en', 'household words and their forms', 'ail cleat pails rinses mows riper'],
+  ['en', 'harmless words that look rude', 'prices spices hoe jew cocky'],
+  ['fr', 'small words', 'les eux dont chez puisque guere'],
+  ['fr', 'household words and their forms', 'cil ortie taie rapees sciee velue'],
+  ['fr', 'harmless words that look rude', 'cones rape chatte retard'],
+  ['de', 'small words', 'die sie wir nie weil auch zum ihren'],
+  ['de', 'plain words and their forms', 'kies beet farn erze geh kleines lief'],
+  ['de', 'harmless words that look rude', 'sau scheide jude'],
+  ['es', 'small words', 'los ella desde aunque nunca'],
+  ['es', 'household words and their forms', 'cepo oblea cosen unto tersa'],
+  ['es', 'harmless words that look rude', 'coger concha judio'],
+  ['it', 'small words', 'ciao noi non che mai una nello'],
+  ['it', 'plain words and their forms', 'aceto petalo rape ero sono dirlo'],
+  ['it', 'words with an accent at the end', 'piu eta verita'],
+  ['it', 'harmless words that look rude', 'sega scope chiavi'],
+  ['nl', 'small words', 'hij mijn elke omdat nooit'],
+  ['nl', 'plain words and their forms', 'riet rode kleine doet bent oren uien'],
+  ['nl', 'harmless words that look rude', 'eikel piste jood'],
+  ['ru', 'nouns that are names or abbreviations too', 'внук бак роман вера'],
+  ['ru', 'new and colloquial nouns', 'чат лайк телик флешка'],
+  ['ru', 'plurals without a singular in use', 'дети усы деньги'],
+  ['ru', 'harmless words that look rude', 'член еврей сук'],
+  ['ja', 'small words', 'いつ これ しかし いいえ よん すこし'],
+  ['ja', 'plain words', 'つみ した もの かね くもり おっと'],
+  ['ja', 'harmless words that look rude', 'せいき かす'],
+];
+
+const rude: [language: LanguageCode, words: string][] = [
+  ['en', 'kraut krauts wog shitted whoring'],
+  ['fr', 'chie chiait branle foutue negres'],
+  ['de', 'ärsche bumst kotzte negern'],
+  ['es', 'cago caguen jodida follado putas'],
+  ['it', 'fotto fottuta zingara stronzi'],
+  ['nl', 'zeik neukte negers kutjes'],
+  ['ru', 'курва москаль жидовка кацап'],
+  ['ja', 'ていのう みつくち けとう きちがい'],
+];
+
+const listRefused = (language: LanguageCode, words: string[]) =>
+  words.filter((word) => !accepted.get(language)!.has(word));
+
+test.each(everyday)('%s accepts %s', (language, _, words) => {
+  expect(listRefused(language, words.split(' '))).toEqual([]);
+});
+
+test.each(rude)('%s refuses slurs and obscenities in every form', (language, words) => {
+  expect(listRefused(language, words.split(' '))).toEqual(words.split(' '));
+});
+
+test.each(codes)('the lists that %s keeps by hand were collected after their last change', (language) => {
+  expect(listRefused(language, readWords(language, 'accept'))).toEqual([]);
+  const never = readWords(language, 'never');
+  expect(listRefused(language, never)).toEqual(never);
+});
