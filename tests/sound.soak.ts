@@ -95,11 +95,11 @@ for (const engine of ['page', 'app']) {
       );
       await ear.hearsMusic('background_music_hard');
 
-      const right = await ear.hears('a word', [...notes(4), ...FOUND, ...COINS], () => player.joins('calm'));
-      const wrong = await ear.hears('no word', [...notes(4), 'word_wrong'], () => player.joins('pmcl'));
+      const right = await ear.hears('a word', [...notes(4), ...FOUND, ...COINS], () => player.joins('able'));
+      const wrong = await ear.hears('no word', [...notes(4), 'word_wrong'], () => player.joins('eabl'));
       expect.soft(wrong, 'a wrong word is quieter').toBeLessThan(right);
-      await ear.hears('the word again', [...notes(4), 'word_known'], () => player.joins('calm'));
-      const spots = await findLetters(player, 'pmcl');
+      await ear.hears('the word again', [...notes(4), 'word_known'], () => player.joins('able'));
+      const spots = await findLetters(player, 'eabl');
       await ear.hears('there and back', [...notes(4), 'nota_3', 'nota_2', 'word_wrong'], () =>
         player.swipes([...spots, spots[2]!, spots[1]!]),
       );
@@ -111,9 +111,9 @@ for (const engine of ['page', 'app']) {
       await listWords(player);
       await ear.hears('the other booster', ['button', 'booster'], () => player.taps('hint_24'));
       // How many cells it opens depends on where the hint fell.
-      await ear.waitsFor('board_letter', () => player.joins('p'));
+      await ear.waitsFor('board_letter', () => player.joins('b'));
 
-      await player.joins('pmcl');
+      await player.joins('eabl');
       await player.page.evaluate(() => phone.setForeground(false));
       await ear.hearsNothing('behind another app');
       await player.page.evaluate(() => phone.setForeground(true));

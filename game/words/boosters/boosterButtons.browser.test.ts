@@ -3,7 +3,7 @@ import type { Spot } from '../../../tests/eyes.page';
 import { type Player, play } from '../../../tests/game';
 import { goesTo } from '../../../tests/goesTo';
 
-/** Its wheel is "efli". */
+/** Its wheel is "aerd". */
 const LEVEL = 4;
 const POCKET_MONEY = 100;
 
@@ -32,7 +32,7 @@ const findLetters = (player: Player, word: string): Promise<Spot[]> =>
 
 const boosters: [name: string, id: number, price: number, letters: string[], open: number[]][] = [
   ['a hint', 3, 160, [], [1, 2]],
-  ['a letter', 24, 475, ['i', 'e'], [2, 4]],
+  ['a letter', 24, 475, ['a', 'd'], [2, 5]],
 ];
 for (const [name, id, price, letters, open] of boosters) {
   const options = { level: LEVEL, user: { gold: price + POCKET_MONEY } };
@@ -56,16 +56,16 @@ for (const [name, id, price, letters, open] of boosters) {
 play('a finger that slips as it chooses a letter begins no word', { level: LEVEL }, async (player) => {
   await holdsOne(player, 24);
   await player.taps('hint_24');
-  const [{ x, y }] = (await findLetters(player, 'i')) as [Spot];
+  const [{ x, y }] = (await findLetters(player, 'a')) as [Spot];
   await player.swipes([
     { x, y },
     { x: x + 15, y: y + 15 },
   ]);
   await rests(player);
   // As a tap, it would wait for more letters. As a swipe, it is judged too short at once.
-  await player.joins('f');
-  expect(await player.page.evaluate(() => vandrel.Game.currentGame!.current.letters)).toEqual(['f']);
-  await player.joins('f');
+  await player.joins('r');
+  expect(await player.page.evaluate(() => vandrel.Game.currentGame!.current.letters)).toEqual(['r']);
+  await player.joins('r');
 });
 
 play(
@@ -73,11 +73,11 @@ play(
   { level: LEVEL, pace: 1 },
   async (player) => {
     const listPlaces = async () =>
-      (await findLetters(player, 'efli')).map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).sort();
+      (await findLetters(player, 'aerd')).map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).sort();
     await holdsOne(player, 24);
     const before = await listPlaces();
     await player.taps('hint_24');
-    await player.joins('i');
+    await player.joins('a');
     await player.taps('ShuffleButton');
     expect(await listPlaces()).toEqual(before);
   },
