@@ -1,6 +1,7 @@
 import type { Node } from '../scene/Node';
 import { view } from '../scene/View';
 import type { DrawList } from './DrawList';
+import { renderState } from './graphics';
 import { Renderer } from './Renderer';
 import type { RenderTarget } from './RenderTarget';
 
@@ -38,7 +39,8 @@ export class CanvasRenderer extends Renderer {
     this.resetState();
     context.globalAlpha = 1;
     context.globalCompositeOperation = 'source-over';
-    context.fillStyle = '#000';
+    const { r, g, b } = renderState.clearColor;
+    context.fillStyle = `rgb(${r},${g},${b})`;
     context.fillRect(0, 0, canvas.width, canvas.height);
     this.drawCommands(list, context, canvas.width / width, canvas.height / height);
   }

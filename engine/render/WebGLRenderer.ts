@@ -138,7 +138,8 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
     this.batch.drawCalls = 0;
     this.projection.load(width, height);
     this.setTargetSize(this.canvas.width, this.canvas.height);
-    gl.clearColor(0, 0, 0, 1);
+    const { r, g, b } = renderState.clearColor;
+    gl.clearColor(r / 255, g / 255, b / 255, 1);
     gl.clear(gl.COLOR_BUFFER_BIT);
     this.drawCommands(list);
   }

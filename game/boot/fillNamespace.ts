@@ -19,7 +19,9 @@ import * as ui from '../ui';
 import { levels, vandrel } from '../vandrel';
 import * as words from '../words';
 
-Object.assign(vandrel, engine, { Base: engine.Node });
+// The engine's members are inherited from its global, so `Object.assign` would find none.
+for (const name in engine) Reflect.set(vandrel, name, Reflect.get(engine, name));
+vandrel.Base = engine.Node;
 Object.assign(vandrel, core, network, bundlesRoom, media, ui, scenes, player, hud);
 Object.assign(vandrel, tutorials, levelsRoom, words, shop, missions, social, system, features);
 Object.assign(globalThis, { vandrel, levels });

@@ -93,6 +93,8 @@ test('a new player starts in the first level, everybody else on the map', () => 
     GameScene: 'game scene',
     user: { currentPhysicalLevel: position },
     meta: {
+      getMainLocationId: () => 0,
+      getLocationMeta: () => ({ locationType: 'hose' }),
       getMainScene: () => 'map scene',
       gotoMainLocation: (done: () => void) => {
         calls.push('map');

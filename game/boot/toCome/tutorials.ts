@@ -19,6 +19,9 @@ export class CenterHint {
 
 export class PersonsLibrary {
   getPerson(_role: string): undefined {}
+  choose(_first: string, _second: string): { role: string } | undefined {
+    return undefined;
+  }
   getRole(_role: string): { bundle: string } | undefined {
     return undefined;
   }

@@ -225,7 +225,7 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
     if (bundle?.meta.debug && !config.adminMode) throwAsync(`Switch to debug location ${id}`);
     ExpHelper.Switch(id);
     // The first switch comes before most services.
-    forces?.loadLocationForces();
+    forces?.loadLocationForces(id);
     environment.setLocationId(locationConfig.isMain ? 'main' : String(id));
     this.trigger('locationSwitched');
     playSession.logEventOnce('meta_location');
@@ -305,7 +305,7 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
       metrics.logEvent(vandrelEvents.LOCATION.REPLACED_OLD, { location: id });
       next();
     };
-    focusManager.display({ focus: `replaceOldLocation${id}`, actions: [tellPlayer, replace] });
+    focusManager.displayWhenFreeFocus({ focus: `replaceOldLocation${id}`, actions: [tellPlayer, replace] });
   }
 
   removeSilents(): void {

@@ -47,7 +47,7 @@ export class SceneBackground {
   private readonly spine?: Spine;
 
   private constructor(
-    readonly node: Node,
+    readonly node: Node & { originalPosition?: AlignmentRule },
     private readonly styling: SceneStyling,
   ) {
     if (!styling.animation) return;
@@ -78,6 +78,7 @@ export class SceneBackground {
   updatePosition(): void {
     const { node, styling } = this;
     if (styling.movableAnimation) return;
+    if (styling.position) node.originalPosition = styling.position;
     node.setAlignment(styling.position ?? rectGetCenter(vandrel.resolution.getBgRect()));
   }
 }

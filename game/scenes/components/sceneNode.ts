@@ -1,6 +1,7 @@
 import type { Node, Scene, Sequence } from '#engine';
 import type { SoundFrame } from '../../bundles/SoundFrame';
 import type { VirtualUrl } from '../../bundles/VirtualUrl';
+import type { FilmEffect } from '../stage/FilmEffect';
 import type { SceneComponent } from '../stage/SceneComponent';
 import type { SceneStyling } from './sceneBackground';
 import type { BundleHolder } from './sceneBundles';
@@ -38,7 +39,9 @@ export interface SceneNode extends Scene, BundleHolder {
   screen?: Node;
   /** Carries what flies across the scene. */
   movingNode?: Node;
-  background?: Node;
+  background?: Node & { originalPosition?: SceneStyling['position'] };
+  filmEffect?: FilmEffect;
+  debugId?: string;
   treasureBag?: Node;
   startMusicAction?: Sequence;
   updateDynamicNodesThrottled?: (flag?: boolean) => void;

@@ -1,4 +1,4 @@
-import { DelayTime, Node, Sequence, Show, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { DelayTime, Node, type PlaceRule, Sequence, Show, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
@@ -10,7 +10,6 @@ import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
-import { CENTER } from '../components/alignments';
 
 declare module '../../ui/styles/fonts' {
   interface Fonts {
@@ -28,12 +27,12 @@ addEntries(FONTS, {
 });
 
 interface LoadingStyle {
-  text?: typeof CENTER & { width: number; height: number };
+  text?: PlaceRule & { width: number; height: number };
   animation: { verticalScale: number };
 }
 
 const STYLE = defineStyles<LoadingStyle>('LoadingAnimation', {
-  text: { ...CENTER, width: 400, height: 70 },
+  text: { x: { align: 'center' }, y: { align: 'center', dy: -100 }, width: 400, height: 70 },
   animation: { verticalScale: 0.7 },
 });
 

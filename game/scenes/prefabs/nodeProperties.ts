@@ -1,6 +1,7 @@
 import type { Node, Point, Size } from '#engine';
 import { isRecord } from '../../core/records';
 import { applyHover, onClick } from '../../ui/input/pointers';
+import { cleanupBorder, debugBorder } from '../../ui/layout/debugBorder';
 import { type Box, fitToBox } from '../../ui/layout/fitting';
 import { describeNode } from './build';
 import { resolveCallback, resolveProperty } from './references';
@@ -90,4 +91,5 @@ Object.assign(NODE_PROPERTIES, {
   tags: property<readonly string[]>((node, tags) => {
     for (const tag of tags) node.tag = tag;
   }),
+  debugBorder: property<boolean>((node, on) => (on ? debugBorder : cleanupBorder)(node)),
 } satisfies Record<string, Property>);

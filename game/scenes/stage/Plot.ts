@@ -9,6 +9,7 @@ import type { SceneNode } from '../components/sceneNode';
 import { Dialogue, type DialogueStage } from '../Dialogue';
 import { offerRetry } from '../focus/offerRetry';
 import { windowStep } from '../focus/windowStep';
+import { FilmEffect } from './FilmEffect';
 
 type SceneClass = new (...args: unknown[]) => Scene;
 /** A scene as it will be shown, for who only wants to know what it needs. */
@@ -22,6 +23,10 @@ interface LevelDialogue {
 }
 
 const AUTO_SCROLL_SECONDS = 3;
+const FILM = { zoom: 1.2, lift: 0.2 };
+const FILM_END_SECONDS = 0.4;
+/** Locations whose progress is made in levels. */
+const LEVEL_LOCATIONS = ['hose', 'simple'];
 
 /** Where the story goes on: at the start, after an episode, after a level. */
 export const Plot = {
@@ -29,14 +34,14 @@ export const Plot = {
   onStartup(next?: Next, isDryRun?: boolean): PlannedScene | undefined {
     const { episode, level } = vandrel.user.currentPhysicalLevel;
     if (episode === 0 && level === 0) return Plot.onFirstInit(next, isDryRun);
-    if (isDryRun) return vandrel.meta.getMainScene();
-    vandrel.meta.gotoMainLocation(() => next?.());
-    return undefined;
+    return openMainScene(next, isDryRun);
   },
 
   /** A new player begins in the first level, without a map in between. */
   onFirstInit(next?: Next, isDryRun?: boolean): PlannedScene | undefined {
-    const { Level, GameScene } = vandrel;
+    const { Level, GameScene, meta } = vandrel;
+    const { locationType } = meta.getLocationMeta(meta.getMainLocationId());
+    if (!LEVEL_LOCATIONS.includes(locationType)) return openMainScene(next, isDryRun);
     if (isDryRun) return { scene: GameScene, options: [{ level: new Level(0, 0) }] };
     const play = (played: Next) => Level.WantsToPlay(played, { interstitial: false });
     vandrel.focusManager.compound(next, [play]);
@@ -68,10 +73,18 @@ export const Plot = {
     const scene = getRunningScene()!;
     vandrel.focusManager.compound(done, [
       (next) => loadForDialogue(entry.bundles ?? [], next),
+      (onShown) => scene.sceneComponent!.createFilmEffect({ ...FILM, onShown }),
       (next) => showDialogue(entry.dialogue, scene, next),
+      (next) => scene.sceneComponent!.removeFilmEffect(FILM_END_SECONDS, next),
     ]);
   },
 };
+
+function openMainScene(next?: Next, isDryRun?: boolean): PlannedScene | undefined {
+  if (isDryRun) return vandrel.meta.getMainScene();
+  vandrel.meta.gotoMainLocation(() => next?.());
+  return undefined;
+}
 
 function showDialogue(stages: readonly DialogueStage[], parentScene: SceneNode, next: Next): void {
   const dialogue = new Dialogue(stages, {
@@ -81,7 +94,7 @@ function showDialogue(stages: readonly DialogueStage[], parentScene: SceneNode, 
     parentScene,
   });
   dialogue.once('afterClose', next);
-  new vandrel.DialogueView!(dialogue);
+  new vandrel.DialogueView!(dialogue).setLocalZOrder(FilmEffect.ZORDER + 1);
 }
 
 function loadForDialogue(names: readonly string[], next: Next, retries = 0): void {

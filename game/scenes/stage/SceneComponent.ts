@@ -1,4 +1,4 @@
-import { CallFunc, DelayTime, Node, pool, Sequence } from '#engine';
+import { CallFunc, type Color, DelayTime, Node, pool, renderState, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import { accumulate, EMPTY_FUNCTION } from '../../core/callbacks';
@@ -6,6 +6,7 @@ import { ComponentMap } from '../../media/ComponentMap';
 import { Spine } from '../../media/Spine';
 import { Environment } from '../../ui/Environment';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
 import { defineStyles, styles } from '../../ui/styles/styles';
 import { HidingComponent } from '../../ui/widgets/HidingComponent';
 import { ShadowLayer } from '../../ui/widgets/ShadowLayer';
@@ -25,6 +26,7 @@ import { LoadingAnimation } from '../loader/LoadingAnimation';
 import { createChildren, instantiate } from '../prefabs/build';
 import { registerComponent } from '../prefabs/registry';
 import { WindowComponent } from '../windows/WindowComponent';
+import { FilmEffect, type FilmOptions } from './FilmEffect';
 
 declare module '../focus/HudControls' {
   interface Controls {
@@ -34,6 +36,7 @@ declare module '../focus/HudControls' {
 
 const STYLE = defineStyles('SceneComponent', {
   loading: CENTER,
+  clearColor: undefined as Color | undefined,
   sound: { res: bundles.main?.urls.background_music_map, delay: 0.5 } as SceneMusic,
 });
 
@@ -170,6 +173,8 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     this.startOrRestartMusic(this.audioStyles);
     flyingAd?.reset();
     vandrel.userStatus.initTimeouts();
+    renderState.clearColor = STYLE.clearColor ?? COLORS.BLACK;
+    node.debugId = 'Scene';
     if (RestoreProgressButton && vandrel.restoreProgress.isAvailable())
       node.addChild(new RestoreProgressButton());
     vandrel.scenes.onAvoidNodeVisibilityChanged = () => node.updateDynamicNodesThrottled!();
@@ -204,6 +209,21 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
       audio.fadeIn(isNew ? fadeIn : 0);
     });
     this.node.startMusicAction = this.node.runAction(new Sequence(new DelayTime(delay), start));
+  }
+
+  createFilmEffect(options: FilmOptions): void {
+    const { node } = this;
+    this.removeFilmEffect();
+    node.filmEffect = new FilmEffect();
+    node.addChild(node.filmEffect, FilmEffect.ZORDER);
+    node.filmEffect.show(options);
+  }
+
+  removeFilmEffect(seconds = 0, done: () => void = EMPTY_FUNCTION): void {
+    const { filmEffect } = this.node;
+    this.node.filmEffect = undefined;
+    if (filmEffect) filmEffect.hide(seconds, done);
+    else done();
   }
 
   // Layout
@@ -253,6 +273,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     node.screen!.setPosition(-left, -bottom);
   }
   override onResize(): void {
+    this.removeFilmEffect();
     this.onResizeWhileNotLoaded();
     this.updateBackgroundScale();
     this.updateBackgroundPosition();

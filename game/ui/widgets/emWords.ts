@@ -37,12 +37,14 @@ export function breakWord(runs: readonly Run[], width: number): Node[] {
   return pieces;
 }
 
-/** The places where a line may end. The two signs that stand for an icon stay together. */
+/** The places where a line may end. The two signs of an icon stay together, and with the amount behind them. */
 function listEnds(text: string, insideWords: boolean): number[] {
   let end = 0;
   return splitAtBreaks(text, insideWords)
     .map((piece) => (end += piece.length))
-    .filter((at) => !TextWithIcon.IsApplicable(text.slice(at - 1, at + 1)));
+    .filter(
+      (at) => at === text.length || !TextWithIcon.IsApplicable(text.slice(Math.max(0, at - 2), at + 1)),
+    );
 }
 
 /** By halving, since every try makes a label. */

@@ -4,10 +4,12 @@ import {
   animateFrame,
   ComponentMap,
   ComponentUtils,
+  type Layout,
   Messages,
   Prefab,
   PrefabBuilder,
   ScriptComponent,
+  type UI,
   vandrel,
   WINDOW_STYLE,
   WindowComponent,
@@ -19,6 +21,7 @@ const { resolveProperty } = PrefabBuilder;
 
 /** For each layout. Wider than an upright screen, the text would shrink the whole window. */
 const TEXT_WIDTHS = [490, 800, 800];
+const TEXT_HEIGHT = 250;
 
 class AlertWindowPropertySource extends ScriptComponent<{ args: unknown }> {
   declare alert: AlertOptions;
@@ -40,10 +43,6 @@ class AlertWindowPropertySource extends ScriptComponent<{ args: unknown }> {
     return Messages.get(this.alert.text);
   }
 
-  getTextBox(): { width: number } {
-    return { width: TEXT_WIDTHS[vandrel.resolution.mode]! };
-  }
-
   getDecors(): typeof WINDOW_STYLE.decors {
     return WINDOW_STYLE.decors;
   }
@@ -55,6 +54,16 @@ class AlertWindowPropertySource extends ScriptComponent<{ args: unknown }> {
   getPerson(): ConstructorParameters<typeof WindowPersons>[0] {
     const { personLeft } = vandrel.bundles.alert_window!.jsons;
     return personLeft ? { json: personLeft } : { role: 'hero', emotion: 'sad' };
+  }
+}
+
+/** Children follow a new layout before their parents, so the frame is laid around the new width. */
+class AlertWindowText extends ScriptComponent<object, UI.LabelTTF> {
+  override onResize(): void {
+    const { node } = this;
+    node.setDimensions(TEXT_WIDTHS[vandrel.resolution.mode]!, 0);
+    node.fitTo(0, TEXT_HEIGHT);
+    (node.parent as Layout).reshape();
   }
 }
 
@@ -94,7 +103,7 @@ class AlertWindowController extends ScriptComponent<{ args: unknown; view: unkno
   }
 }
 
-const components = { AlertWindowPropertySource, AlertWindowController };
+const components = { AlertWindowPropertySource, AlertWindowText, AlertWindowController };
 
 export const install = () => Prefab.register(components);
 export const uninstall = () => Prefab.unregister(components);

@@ -1,0 +1,26 @@
+import { CallFunc, DelayTime, easeBackOut, RepeatForever, ScaleTo, Sequence, Show, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { defineStyles } from '../../ui/styles/styles';
+
+const STYLE = defineStyles('HardLevelWindowIcon', { rotation: -18 });
+
+const BEAT_SECONDS = 0.5;
+const [SMALL, LARGE] = [0.9, 1.1];
+
+/** The badge of a hard level, for the frame of a window that has loaded the bundle "hard_level_icon". */
+export class HardLevelWindowIcon extends Sprite {
+  constructor() {
+    super(bundles.hard_level_icon!.frames.hard_level_icon);
+    this.setRotation(STYLE.rotation);
+  }
+
+  pulseAnimation(): void {
+    this.stopAllActions();
+    this.setScale(0.1);
+    this.setVisible(false);
+    const beat = new Sequence(new ScaleTo(BEAT_SECONDS, SMALL), new ScaleTo(BEAT_SECONDS, LARGE));
+    const grow = new ScaleTo(BEAT_SECONDS, LARGE).easing(easeBackOut());
+    const goOn = new CallFunc(() => this.runAction(new RepeatForever(beat)));
+    this.runAction(new Sequence(new DelayTime(0.4), new Show(), grow, goOn));
+  }
+}
