@@ -93,7 +93,7 @@ export interface EpisodeMeta {
   episodeNo: number | string;
   language: string;
   levelsAmount: number;
-  levels: { tag?: 'hard' | 'bonus' }[];
+  levels: { tag?: 'hard' | 'bonus'; bundleName?: string }[];
   minLength: number;
   maxLength: number;
 }

@@ -1,6 +1,7 @@
 import { EventEmitter } from '../../core/EventEmitter';
 import { wantsToPlay } from '../../levels/game/roadToPlay';
 import type { Level } from '../../levels/model/Level';
+import type { LocationId } from '../../player/locations/LocationConfig';
 import { levels, vandrel } from '../../vandrel';
 
 interface PlayButtonEvents {
@@ -19,6 +20,10 @@ export class PlayButton extends EventEmitter<PlayButtonEvents> {
   previousLevel?: Level;
   /** The player is a level further than the button shows. */
   passedLevel = false;
+  /** The button takes no notice when the player moves on. */
+  incLevelDisabled = false;
+  /** Where the player returns to after the level, when that is not the main location. */
+  playedFromLocationId?: LocationId;
 
   constructor() {
     super();
@@ -44,7 +49,20 @@ export class PlayButton extends EventEmitter<PlayButtonEvents> {
     this.currentLevel = levels.user.getCurrentLevel();
   }
 
+  enableIncLevel(): void {
+    this.incLevelDisabled = false;
+  }
+  disableIncLevel(): void {
+    this.incLevelDisabled = true;
+  }
+
+  /** This game has no such league. */
+  canStartRoyalLeague(): boolean {
+    return false;
+  }
+
   changePhysicalLevel(): void {
+    if (this.incLevelDisabled) return;
     this.passedLevel = true;
     this.update();
   }

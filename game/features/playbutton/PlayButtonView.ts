@@ -22,7 +22,15 @@ const STYLE = defineStyles('PlayButtonView', {
   height: 100,
   position: { x: { align: 'center' }, y: { align: 'bottom', dy: 150 } } as AlignmentRule,
   button: CENTER,
+  /** For screens on which it is not the main thing. */
+  small: { width: 240, height: 84 },
 });
+
+export interface PlayButtonOptions {
+  isSmall?: boolean;
+  /** False: a hard level goes by its number, as any other. */
+  hard?: boolean;
+}
 
 const CONTROL = 'play_button';
 const FLIGHT_MS = 1000;
@@ -38,12 +46,13 @@ export class PlayButtonView extends Node {
   /** The levels that come now have no place on the map. */
   private readonly noLevelNumber = levels.user.isPlayingFakeLevels();
 
-  constructor() {
+  constructor(private readonly options: PlayButtonOptions = {}) {
     super();
     const model = vandrel.playButton!;
     this.avoidNode = 'PlayButtonView';
     this.setAnchorPoint(0.5, 0.5);
-    this.setContentSize(STYLE.width, STYLE.height);
+    const { width, height } = options.isSmall ? STYLE.small : STYLE;
+    this.setContentSize(width, height);
     this.setAlignment(STYLE.position);
     this.cascadeOpacityEnabled = true;
     vandrel.aims.registerTarget('play_button', this, {
@@ -66,9 +75,9 @@ export class PlayButtonView extends Node {
     this.button?.removeFromParent();
     this.button = new Button({
       type: chooseSkin(level),
-      width: STYLE.width,
-      height: STYLE.height,
-      text: Messages.get(this.noLevelNumber ? 'Play' : chooseText(level), {
+      width: this.width,
+      height: this.height,
+      text: Messages.get(this.noLevelNumber ? 'Play' : chooseText(level, this.options), {
         levelNo: playButton!.getLevelNo(),
       }),
       click_effect: true,
@@ -97,7 +106,7 @@ export class PlayButtonView extends Node {
           effects.fireAction('playbutton.press', this),
           new ScaleTo(0.2, scale),
         ];
-    if (!noLevelNumber) this.showFlash();
+    if (!noLevelNumber && !this.options.isSmall) this.showFlash();
     const pass = new Sequence([new DelayTime(1.1), ...change]);
     this.passing = this.runAction(pass.setFinalize(() => this.setScale(scale)));
   }
@@ -130,11 +139,11 @@ export class PlayButtonView extends Node {
   }
 }
 
-function chooseText(level: Level): string {
+function chooseText(level: Level, { hard = true }: PlayButtonOptions): string {
   if (level.isBonus()) return 'message.bonusLevel';
   if (level.isTricky()) return 'message.trickyLevel';
-  if (level.isSuperHard()) return 'message.superHardLevel';
-  return level.isHard() ? 'message.hardLevel' : 'PlayButton.text';
+  if (!hard || !level.isHard()) return 'PlayButton.text';
+  return level.isSuperHard() ? 'message.superHardLevel' : 'message.hardLevel';
 }
 
 function chooseSkin(level: Level): ButtonSkin | undefined {

@@ -27,8 +27,23 @@ export class Boatswain {
   playIntent(done: Next): void {
     if (this.intent === Boatswain.NEXT_INTENT) wantsToPlay(done, this.intentOptions);
     else if (this.intent === Boatswain.REPLAY_INTENT) wantsToPlay(done, { level: this.level });
-    else if (this.level.isDailyCup()) vandrel.scenes.replaceScene(findDailyCupScene(), done);
-    else vandrel.meta.gotoMainLocation(done);
+    else this.goBack(done);
+  }
+
+  private goBack(done: Next): void {
+    const { playButton, meta, scenes, missionManager } = vandrel;
+    const origin = playButton?.playedFromLocationId;
+    if (playButton && origin !== undefined) {
+      playButton.playedFromLocationId = undefined;
+      vandrel.silentIntro = true;
+      meta.switchLocation(origin);
+      meta.gotoLocationScene(done);
+      return;
+    }
+    const mission = missionManager.getMissionWithIntent();
+    if (this.level.isDailyCup()) scenes.replaceScene(findDailyCupScene(), done);
+    else if (mission?.logic.willUseIntent(this.level)) mission.useMissionIntent(done);
+    else meta.gotoMainLocation(done);
   }
 }
 

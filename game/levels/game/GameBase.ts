@@ -5,6 +5,7 @@ import type { Timeout } from '../../core/Timeouts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Score } from '../../hud/Score';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import { windowStep } from '../../scenes/focus/windowStep';
 import { vandrel } from '../../vandrel';
 import type { Level } from '../model/Level';
 import type { LevelEntry } from '../model/LevelEntry';
@@ -181,6 +182,14 @@ export abstract class GameBase extends GameRewards {
     return isFirstWay && Boolean(this.levelContent.tutorial);
   }
 
+  /** The share of players who finish a level. It falls slowly from level to level, and is the same for everybody. */
+  calcCompletePercent(number: number): number {
+    const random = PseudoRandom.GET('secondary');
+    random.seed(number);
+    const trend = 100 * Math.exp(-0.0005 * number) * (0.1 * Math.cos(0.075 * number) + 0.85);
+    return Math.round(10 * (trend + random.random(0, 5))) / 10;
+  }
+
   startTutorial(): void {
     const { tutorial, focusManager } = vandrel;
     if (!tutorial.isActive() && !focusManager.isFocused()) tutorial.startScenario();
@@ -228,6 +237,9 @@ export abstract class GameBase extends GameRewards {
   win(): void {
     this.setOutcome(OUTCOMES.VICTORY);
   }
+  lose(): void {
+    this.setOutcome(OUTCOMES.LOST);
+  }
   giveUp(): void {
     this.setOutcome(OUTCOMES.GAVEUP);
   }
@@ -248,11 +260,21 @@ export abstract class GameBase extends GameRewards {
     if (this.outcome && !vandrel.focusManager.isFocused()) this.trigger('haveOutcome', this.outcome);
   }
 
-  /** Nothing is lost by leaving: a level waits as it is, and a bonus level pays what was collected. */
+  /** The level can be left and waits as it is. The clock of a bonus level does not wait. */
+  stillNoPenalty(): boolean {
+    return !this.outcome && !this.level.isBonus() && !this.hasBegan();
+  }
+
+  /** A bonus level pays what was collected. Only who would lose the level by it is asked. */
   leave(done: Next): void {
-    done();
-    if (this.level.isBonus()) this.win();
-    else this.giveUp();
+    if (this.outcome) done();
+    else if (this.stillNoPenalty()) {
+      done();
+      this.giveUp();
+    } else if (this.level.isBonus()) {
+      done();
+      this.win();
+    } else windowStep(() => new vandrel.ConfirmExitWindow!({ action: () => this.lose() }))(done);
   }
 
   /** Both the end of the level and the end of its scene come here. */

@@ -44,6 +44,8 @@ interface RunningGameEvents {
   /** The outcome is known, and no window is in the way of showing it. */
   haveOutcome: [outcome: Outcome];
   stop: [];
+  WrongWord_Booster: [];
+  openWord: [];
 }
 
 /** What a level will pay. It is collected while the level runs and given when the level is won. */

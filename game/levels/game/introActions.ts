@@ -63,7 +63,7 @@ function runAfterStartActions(game: GameBase, next: Next, silent?: boolean): voi
 /** "Only 60 % of the players finish this level." */
 function showDifficultyHint(game: GameBase): void {
   if (!needDifficultyHint(game)) return;
-  const share = calcCompletePercent(game.level.getHumanReadableNumber());
+  const share = game.calcCompletePercent(game.level.getHumanReadableNumber());
   // "85.3" in English, "85,3" in French.
   const percent = share.toLocaleString(vandrel.settings.language);
   const message = Messages.get('StatisticsHint.Text', { percent, level: vandrel.user.getVirtualLevel() });
@@ -77,12 +77,4 @@ function needDifficultyHint(game: GameBase): boolean {
   if (!(level.isRegular() || level.isHard()) || !game.savedGame.empty) return false;
   if (!user.checkAvailable(config.availables.STATISTICS_MINIMAL)) return false;
   return level.isHard() || PseudoRandom.mathRandom() < HINT_PROBABILITY;
-}
-
-/** Falls slowly from level to level, and is the same for everybody. */
-export function calcCompletePercent(number: number): number {
-  const random = PseudoRandom.GET('secondary');
-  random.seed(number);
-  const trend = 100 * Math.exp(-0.0005 * number) * (0.1 * Math.cos(0.075 * number) + 0.85);
-  return Math.round(10 * (trend + random.random(0, 5))) / 10;
 }

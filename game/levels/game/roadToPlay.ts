@@ -39,6 +39,11 @@ export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
 }
 
 export function openGameScene(level: Level, done: Next, gameOptions?: GameOptions): void {
+  const { playButton, meta } = vandrel;
+  if (playButton && meta.selectedLocationId !== meta.getMainLocationId()) {
+    playButton.playedFromLocationId = meta.selectedLocationId;
+    meta.switchLocation(meta.getMainLocationId());
+  }
   // Levels that follow each other without a window share one background.
   const isChained = vandrel.Game.currentGame?.shouldSkipVictoryWindow();
   const styling = isChained ? getRunningScene()?.sceneComponent?.styling : undefined;

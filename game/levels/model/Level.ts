@@ -10,9 +10,20 @@ import type { LevelEntry } from './LevelEntry';
 /** Where a level is played, not how it is built. */
 export const LevelTypes = {
   REGULAR: 'regular',
+  BONUSROUNDS: 'bonusrounds',
+  EDITOR: 'editor',
   DAILYCUP: 'dailycup',
+  HIGHSCORE_MODE: 'score_mode',
+  BONUS_WORLD: 'bonus_world',
+  ADS: 'ads',
+  PROMO: 'promo',
+  SCREENSHOTS: 'screenshots',
+  PLAYABLE_ADS: 'playable_ads',
+  WEEKLY_TOURNAMENT: 'weekly_tournament',
 } as const;
 export type LevelType = (typeof LevelTypes)[keyof typeof LevelTypes];
+export const LevelTypeValues: ReadonlySet<unknown> = new Set(Object.values(LevelTypes));
+const ADS_TYPES: readonly LevelType[] = [LevelTypes.ADS, LevelTypes.PROMO, LevelTypes.SCREENSHOTS];
 
 export type LevelTag = 'hard' | 'superhard' | 'tricky' | 'bonus' | 'rules';
 type LevelMeta = EpisodeMeta['levels'][number];
@@ -51,7 +62,7 @@ export class Level {
   constructor(
     readonly episodeNo: number,
     readonly levelNo: number,
-    { type = LevelTypes.REGULAR }: LevelOptions = {},
+    { type = Level.CalcLevelType(episodeNo) }: LevelOptions = {},
   ) {
     const episode = findEpisodeMeta(episodeNo);
     if (!episode) throw new Error(`This build has no pack "${getPackName(episodeNo)}"`);
@@ -79,6 +90,16 @@ export class Level {
     return numbers;
   }
 
+  /** A special pack is named after the type of its levels. */
+  static CalcLevelType(episode: number | string): LevelType {
+    return LevelTypeValues.has(episode) ? (episode as LevelType) : LevelTypes.REGULAR;
+  }
+
+  /** This game counts no lives. */
+  static IsEnoughLives(_level: Level): boolean {
+    return true;
+  }
+
   static GetCurrentLevel(): Level {
     return levels.user.getCurrentLevel();
   }
@@ -89,6 +110,10 @@ export class Level {
 
   bundleId(): string {
     return getPackName(this.episodeNo);
+  }
+  /** Pictures that only this level shows. */
+  getImageBundle(): string | undefined {
+    return this.meta.bundleName;
   }
   getHumanReadableNumber(): number {
     return humanReadableNumber(this.episodeNo, this.levelNo);
@@ -101,6 +126,18 @@ export class Level {
   }
   isDailyCup(): boolean {
     return this.levelType === LevelTypes.DAILYCUP;
+  }
+  isBonusRound(): boolean {
+    return this.levelType === LevelTypes.BONUSROUNDS;
+  }
+  isBonusWorldLevel(): boolean {
+    return this.levelType === LevelTypes.BONUS_WORLD;
+  }
+  isAdsLevel(): boolean {
+    return ADS_TYPES.includes(this.levelType);
+  }
+  isWeeklyTournamentLevel(): boolean {
+    return this.levelType === LevelTypes.WEEKLY_TOURNAMENT;
   }
   getTag(): LevelTag | undefined {
     return this.meta.tag;

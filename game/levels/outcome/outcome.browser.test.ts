@@ -113,3 +113,14 @@ play('nothing of a victory stays when another flow takes the screen', { level: 4
   ]);
   expect(left).toEqual([coins, 0, 0]);
 });
+
+play('a lost level pays nothing, and can be tried again', { level: 4 }, async (player) => {
+  await player.taps('Level 4');
+  await player.isFree();
+  const before = await readProgress(player);
+  await player.page.evaluate(() => vandrel.Game.currentGame!.lose());
+  await player.taps('Try again');
+  await player.waitFor('is back in the level', () => !vandrel.Game.currentGame!.outcome, null);
+  await player.isFree();
+  expect(await readProgress(player)).toEqual(before);
+});

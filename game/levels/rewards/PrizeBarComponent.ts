@@ -244,18 +244,19 @@ export class PrizeBarComponent extends Node {
   // What it holds
 
   setTooltipEnabled(enabled: boolean): void {
-    const { prize, options } = this;
+    const { prize } = this;
     if (!prize) return;
-    const text = options.tooltipText ?? Messages.get('Reward');
-    const size = { width: TOOLTIP_WIDTH };
-    if (enabled) {
-      vandrel.tooltipManager.create(prize, {
-        text,
-        rewards: options.reward,
-        location: Tooltip.LOCATION_BELOW,
-        size,
-      });
-    } else vandrel.tooltipManager.remove(prize);
+    if (enabled) vandrel.tooltipManager.create(prize, this.describeTooltip());
+    else vandrel.tooltipManager.remove(prize);
+  }
+
+  showTooltip(): void {
+    if (this.prize) vandrel.tooltipManager.onClick(this.prize, this.describeTooltip());
+  }
+
+  private describeTooltip() {
+    const { tooltipText: text = Messages.get('Reward'), reward } = this.options;
+    return { text, rewards: reward, location: Tooltip.LOCATION_BELOW, size: { width: TOOLTIP_WIDTH } };
   }
 }
 

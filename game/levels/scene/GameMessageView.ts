@@ -2,12 +2,15 @@ import {
   DelayTime,
   easeBackIn,
   easeBackOut,
+  FadeOut,
   MoveTo,
   Node,
   type PlaceRule,
   type Point,
   RemoveSelf,
+  ScaleTo,
   Sequence,
+  Spawn,
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
@@ -33,6 +36,7 @@ declare module '../../ui/styles/fonts' {
 addEntries(FONTS, { GAME_MESSAGE_TEXT: { size: 86, color: COLORS.COLOR_WINDOW_TEXT, fnt: true } });
 
 const STYLE = defineStyles('GameMessageView', {
+  showAnimation: 'fromTop' as 'fromTop' | 'fromCenter',
   pattern: { ...CENTER } as PlaceRule,
   fg: { ...CENTER } as PlaceRule,
   content: { ...CENTER } as PlaceRule,
@@ -43,6 +47,7 @@ const ZORDER = 17;
 const WIDTH = { banner: 1.2, text: 0.9 };
 const MOVE_SECONDS = 0.3;
 const STAY_SECONDS = 0.8;
+const POP = { flatScale: 0.6, staySeconds: 0.5 };
 
 const frame = (key: string) => bundles.gamemessage?.frames[key];
 
@@ -104,17 +109,34 @@ export class GameMessageView extends Node {
   }
 
   private show(): void {
+    vandrel.effects.fire('ui.gamemessage.show', this);
+    const motion = STYLE.showAnimation === 'fromTop' ? this.showFromTop() : this.showFromCenter();
+    this.runAction(new Sequence(new DelayTime(motion.getDuration()), new RemoveSelf()));
+    this.background.runAction(motion);
+  }
+
+  private showFromCenter(): Sequence {
+    const { background } = this;
+    const { width, height } = vandrel.resolution.getSceneSize();
+    background.setPosition(width / 2, height / 2);
+    background.setScale(1, POP.flatScale);
+    background.setCascadeOpacityEnabledRecursively();
+    return new Sequence(
+      new ScaleTo(MOVE_SECONDS, 1).easing(easeBackOut()),
+      new DelayTime(POP.staySeconds),
+      new Spawn(new FadeOut(MOVE_SECONDS), new ScaleTo(MOVE_SECONDS, 1, POP.flatScale)),
+    );
+  }
+
+  private showFromTop(): Sequence {
     const { background } = this;
     const { width, height } = vandrel.resolution.getSceneSize();
     const at = (y: number): Point => ({ x: width / 2, y });
-    vandrel.effects.fire('ui.gamemessage.show', this);
     background.setPosition(at(height + background.height / 2));
-    const fall = new Sequence(
+    return new Sequence(
       new MoveTo(MOVE_SECONDS, at(height / 2)).easing(easeBackOut()),
       new DelayTime(STAY_SECONDS),
       new MoveTo(MOVE_SECONDS, at(-background.height / 2)).easing(easeBackIn()),
     );
-    this.runAction(new Sequence(new DelayTime(fall.getDuration()), new RemoveSelf()));
-    background.runAction(fall);
   }
 }

@@ -2,6 +2,9 @@ import { type FrameHandle, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { PaddingLike } from '../../core/geometry';
+import type { Component } from '../../media/ComponentMap';
+import { getRunningScene } from '../../media/runningScene';
+import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
@@ -44,6 +47,9 @@ export class LoseWindow extends VandrelWindow<[]> {
     this.homeButton = this.createHomeButton();
     this.addChild(this.homeButton);
     this.homeButton.setAlignment(WINDOW_STYLE.HomeButton);
+    // The level's round buttons stand in the same corner. Both ways from here lead to a new scene.
+    const covered = ComponentUtils.findComponentByName(getRunningScene()!, 'ControlButtonsComponent');
+    (covered as Component | undefined)?.node?.setVisible(false);
   }
 
   private createTryAgainButton(): Button {
