@@ -43,6 +43,9 @@ const COOKIES: readonly (readonly [x: number, y: number, turn: number])[] = [
   [0, 70, 260],
 ];
 
-export function cookies(): string {
-  return COOKIES.map(([x, y, turn]) => at({ x, y, turn }, thing('cookie', 76))).join('');
+/** So many of those that fill the jar, from its bottom up. */
+export function cookies(count = COOKIES.length): string {
+  return COOKIES.slice(COOKIES.length - count)
+    .map(([x, y, turn]) => at({ x, y, turn }, thing('cookie', 76)))
+    .join('');
 }

@@ -9,16 +9,14 @@ type Slots = Record<string, string>;
 const MAX_SLOTS = 10;
 
 /** Unfinished levels, on this device only. */
-export class GameSaver {
-  private slots?: Slots;
-
+export const GameSaver = {
   getStoreSlot(episode = 0, level = 0): string {
     return `${level}x${episode}`;
-  }
+  },
 
   load<T extends object>(episode: number, level: number): T | undefined {
-    const slot = this.getStoreSlot(episode, level);
-    const text = this.getSlots()[slot];
+    const slot = GameSaver.getStoreSlot(episode, level);
+    const text = loadSlots()[slot];
     if (text === undefined) return undefined;
     try {
       const record: unknown = JSON.parse(text);
@@ -27,33 +25,31 @@ export class GameSaver {
       // Reported below, as everything that is no record.
     }
     throwAsync(`GameSaver dropped the broken save ${slot}`);
-    this.remove(episode, level);
+    GameSaver.remove(episode, level);
     return undefined;
-  }
+  },
 
   save(record: object, episode: number, level: number): void {
-    const slots = this.getSlots();
-    delete slots[this.getStoreSlot(episode, level)];
+    const slots = loadSlots();
+    delete slots[GameSaver.getStoreSlot(episode, level)];
     const names = Object.keys(slots);
     for (const name of names.slice(0, Math.max(0, names.length - MAX_SLOTS + 1))) delete slots[name];
-    slots[this.getStoreSlot(episode, level)] = JSON.stringify(record);
-    this.store();
-  }
+    slots[GameSaver.getStoreSlot(episode, level)] = JSON.stringify(record);
+    vandrel.dataLoader.save(TYPES.GAME_SAVE, slots);
+  },
 
   remove(episode: number, level: number): void {
-    delete this.getSlots()[this.getStoreSlot(episode, level)];
-    this.store();
-  }
+    const slots = loadSlots();
+    delete slots[GameSaver.getStoreSlot(episode, level)];
+    vandrel.dataLoader.save(TYPES.GAME_SAVE, slots);
+  },
 
-  private getSlots(): Slots {
-    if (!this.slots) {
-      const stored = vandrel.dataLoader.load(TYPES.GAME_SAVE);
-      this.slots = isRecord(stored) ? (stored as Slots) : {};
-    }
-    return this.slots;
-  }
+  reset(): void {
+    vandrel.dataLoader.save(TYPES.GAME_SAVE, {});
+  },
+};
 
-  private store(): void {
-    vandrel.dataLoader.save(TYPES.GAME_SAVE, this.getSlots());
-  }
+function loadSlots(): Slots {
+  const stored = vandrel.dataLoader.load(TYPES.GAME_SAVE);
+  return isRecord(stored) ? { ...(stored as Slots) } : {};
 }

@@ -11,9 +11,11 @@ import type { GameOptions } from '../levels/game/roadToPlay';
 import type { Level } from '../levels/model/Level';
 import type { Cell } from '../levels/model/LevelEntry';
 import { OUTCOMES } from '../levels/outcome/outcomes';
-import { levels, vandrel } from '../vandrel';
+import { vandrel } from '../vandrel';
 import { Board } from './board/Board';
-import { announceWord, Extra } from './jar/Extra';
+import { HintNotification, type LevelCompetition } from './boosters/HintNotification';
+import { GameSaver } from './GameSaver';
+import { announceWord, Extra, readExtraDictionary } from './jar/Extra';
 import { STATUSES, type Status } from './statuses';
 import { Current } from './wheel/Current';
 import { KEYPAD_FOCUS, Keypad } from './wheel/Keypad';
@@ -45,6 +47,9 @@ export class WordGame extends GameBase {
   readonly current: Current;
   readonly hintBooster?: HintBooster;
   readonly openLetterBooster?: OpenLetterBooster;
+  readonly hintNotification: HintNotification;
+  /** Only a level that is played as a race has one. */
+  competition?: LevelCompetition;
   /** Wins a bonus level when it ends. */
   readonly bonusTimer?: CountDown;
   readonly kingsCupMission?: object;
@@ -64,11 +69,12 @@ export class WordGame extends GameBase {
     this.registerWordStages();
     this.hintBooster = boosters.getBoosterById(Boosters.TYPE_HINT);
     this.openLetterBooster = boosters.getBoosterById(Boosters.TYPE_OPEN_LETTER);
+    this.hintNotification = new HintNotification(this);
     const { words, hints, promised } = savedGame;
     this.board = new Board(this, readWords(words), readCells(hints), readCells(promised));
     this.keypad = new Keypad(this);
     this.keypad.on('attempt', (letters: KeypadLetter[]) => this.onAttempt(letters));
-    this.extra = new Extra(levelContent.extra, readWords(savedGame.extra));
+    this.extra = new Extra(readExtraDictionary() ?? levelContent.extra, readWords(savedGame.extra));
     this.extra.onChangedListener = () => this.storeSave();
     this.current = new Current(this.keypad);
     if (savedGame.empty || !savedGame.timeStart) this.storeSave();
@@ -103,7 +109,7 @@ export class WordGame extends GameBase {
 
   protected override loadSave(): WordSave | undefined {
     const { episodeNo, levelNo } = this.level;
-    const save = levels.gameSaver.load<WordSave>(episodeNo, levelNo);
+    const save = GameSaver.load<WordSave>(episodeNo, levelNo);
     return save && Object.keys(save).length ? save : undefined;
   }
 
@@ -124,11 +130,11 @@ export class WordGame extends GameBase {
   }
 
   storeSave(): void {
-    levels.gameSaver.save(this.getInfo(), this.level.episodeNo, this.level.levelNo);
+    GameSaver.save(this.getInfo(), this.level.episodeNo, this.level.levelNo);
   }
 
   override removeSave(): void {
-    levels.gameSaver.remove(this.level.episodeNo, this.level.levelNo);
+    GameSaver.remove(this.level.episodeNo, this.level.levelNo);
   }
 
   override addMissionReward(missionType: number | string, amount: number): void {
@@ -152,6 +158,7 @@ export class WordGame extends GameBase {
     if (status === STATUSES.BOARD_FOUND) board.alreadyDiscovered(word);
     if (status === STATUSES.EXTRA) extra.discover(word);
     if (status === STATUSES.EXTRA_FOUND) extra.wordFound(word);
+    if (status === STATUSES.WRONG) this.trigger('WrongWord_Booster');
     if (status === STATUSES.BOARD || status === STATUSES.EXTRA) vandrel.userStatus.reportUserAction();
     this.status = status;
   }
@@ -172,6 +179,7 @@ export class WordGame extends GameBase {
   discover(word: string, letters?: readonly KeypadLetter[]): void {
     announceWord(word);
     this.board.discover(word, letters);
+    this.trigger('openWord');
     // The coins on its cells are already the player's, so the cells must not come back closed.
     this.saveStable();
     if (this.streakCounter >= STREAK) {
@@ -254,7 +262,7 @@ export class WordGame extends GameBase {
   override stop(): void {
     if (this.stopped) return;
     vandrel.competitionStatistics.onGameStop(this);
-    vandrel.notification.clear();
+    this.hintNotification.stop();
     this.current.clear();
     this.openLetterBooster?.clear();
     this.bonusTimer?.stop();

@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
+import { PlayButton } from '../features/playbutton/PlayButton';
 import { pass, provide } from '../testing/startGame';
-import { levels, vandrel } from '../vandrel';
+import { vandrel } from '../vandrel';
+import { GameSaver } from './GameSaver';
 import { Player } from './testing/Player';
 import type { WordGame } from './WordGame';
 
@@ -66,7 +68,7 @@ test('a won level leaves no save behind, though missions pay for it at the very 
   player.opens();
   player.solves();
   expect([player.place, player.game.getMissionRewardAmount(7)]).toEqual(['0.4.0', 2]);
-  expect(levels.gameSaver.load(0, 3)).toBeUndefined();
+  expect(GameSaver.load(0, 3)).toBeUndefined();
 });
 
 test('past the last episode the player goes on with levels that they know', () => {
@@ -129,4 +131,33 @@ test('the coins of a bonus level outlive the app, and its clock wins it', () => 
   player.joins('term');
   pass(120_000);
   expect([game.outcome, game.bonusLevelCounter!.getCoins(), player.place]).toEqual([1, 8, '1.0.0']);
+});
+
+test('after a level the player is back in the location that it was started from, once', () => {
+  const { boatswain } = player.opens();
+  const ways: unknown[] = [];
+  vandrel.playButton = Object.assign(new PlayButton(), { playedFromLocationId: 'event' });
+  vandrel.meta.switchLocation = (id) => void ways.push(id);
+  vandrel.meta.gotoLocationScene = (done) => done();
+  vandrel.meta.gotoMainLocation = () => void ways.push('main');
+  boatswain.playIntent(() => boatswain.playIntent(() => {}));
+  expect(ways).toEqual(['event', 'main']);
+});
+
+test('the last one in a race is reminded of the hint once a minute, until the level ends', () => {
+  const game = player.opens();
+  const listeners: Record<string, () => void> = {};
+  let [place, reminders] = [0, 0];
+  game.competition = { results: [{}, {}], onChangeResultsListeners: listeners, calcPlace: () => place };
+  vandrel.notification.create = () => void reminders++;
+  game.hintNotification.start();
+  const after = (ms: number, newPlace: number) => {
+    pass(ms);
+    place = newPlace;
+    for (const listener of Object.values(listeners)) listener();
+    return reminders;
+  };
+  expect([after(0, 0), after(0, 1), after(5000, 1), after(60_000, 1)]).toEqual([0, 1, 1, 2]);
+  game.stop();
+  expect(after(60_000, 1)).toBe(2);
 });

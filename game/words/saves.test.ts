@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { TYPES } from '../player/store/storageKeys';
 import { pass } from '../testing/startGame';
 import { levels, vandrel } from '../vandrel';
+import { GameSaver } from './GameSaver';
 import { CookieJar } from './jar/CookieJar';
 import { Player } from './testing/Player';
 
@@ -17,13 +18,12 @@ const store = (key: string, value: unknown) => {
 };
 
 test('the ten levels that were played last are kept', () => {
-  const { gameSaver } = levels;
-  for (let level = 0; level < 12; level++) gameSaver.save({ level }, 0, level);
-  gameSaver.save({ level: 'again' }, 0, 2);
-  gameSaver.save({ level: 12 }, 0, 12);
+  for (let level = 0; level < 12; level++) GameSaver.save({ level }, 0, level);
+  GameSaver.save({ level: 'again' }, 0, 2);
+  GameSaver.save({ level: 12 }, 0, 12);
   pass(2000);
   player.restarts();
-  const kept = Array.from({ length: 13 }, (_, level) => levels.gameSaver.load(0, level)).filter(Boolean);
+  const kept = Array.from({ length: 13 }, (_, level) => GameSaver.load(0, level)).filter(Boolean);
   expect(kept).toHaveLength(10);
   expect(kept.slice(0, 2)).toEqual([{ level: 'again' }, { level: 4 }]);
 });

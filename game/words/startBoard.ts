@@ -1,12 +1,10 @@
 import { addEntry } from '../core/addEntry';
 import { InitByType } from '../core/startHooks';
 import { levels } from '../vandrel';
-import { GameSaver } from './GameSaver';
 import { CookieJar } from './jar/CookieJar';
 import { registerMapMove } from './map/hoseMoveNext';
 
 addEntry(InitByType, 'board', () => {
-  levels.gameSaver = new GameSaver();
   levels.cookieJar = new CookieJar();
   registerMapMove();
 });

@@ -53,6 +53,8 @@ export class Board extends BoardRules {
     readonly promised: Cell[] = [],
   ) {
     super(game.levelContent, game.level.isHard(), foundWords, hints);
+    const hasDuplicates = this.words.length < game.levelContent.words.length;
+    if (hasDuplicates && vandrel.config.debugMode) throw new Error('Duplicate board words');
   }
 
   get level(): WordGame['level'] {
@@ -189,6 +191,17 @@ export class Board extends BoardRules {
     for (const [index, [row, column]] of cells.entries()) {
       this.openLetter(row, column, { keypadLetter: letters[index], index }, onLanded);
     }
+  }
+
+  highlightWord(word: string): void {
+    for (const cell of this.listWordIndexes(word)) this.trigger('highlightLetter', ...cell);
+  }
+  clearHighlight(): void {
+    this.trigger('clearHighlight');
+  }
+
+  setColumnsAmount(amount: number): void {
+    this.trigger('setColumnsAmount', amount);
   }
 
   alreadyDiscovered(word: string): void {

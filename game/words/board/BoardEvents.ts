@@ -24,4 +24,8 @@ export interface BoardEvents {
   afterDiscover: [word: string, isComplete: boolean, done?: Next];
   alreadyDiscovered: [cells: Cell[]];
   lastWord: [cells: Cell[]];
+
+  highlightLetter: [...cell: Cell];
+  clearHighlight: [];
+  setColumnsAmount: [amount: number];
 }

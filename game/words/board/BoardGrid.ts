@@ -6,7 +6,7 @@ import { vandrel } from '../../vandrel';
 import { WordGame } from '../WordGame';
 import { Board } from './Board';
 
-type Layer = 0 | 1 | 2;
+export type Layer = 0 | 1 | 2;
 
 /** What the board and its grids share. */
 export const BOARD_STYLE = defineStyles('BoardView', {
@@ -62,6 +62,9 @@ export abstract class BoardGrid extends Node {
   /** Lays the cells out for the area, where the layout depends on it. */
   updateGrid(_area: Rect): void {}
 
+  /** For grids that have a choice. */
+  setColumnsAmount(_amount: number): void {}
+
   protected placeCell(row: number, column: number, x: number, y: number): void {
     for (const layer of this.layers) layer[row]?.[column]?.setPosition(x, y);
   }
@@ -80,7 +83,7 @@ export abstract class BoardGrid extends Node {
   }
 
   isExistsCell(row: number, column: number): boolean {
-    return this.getCell(row, column) !== undefined;
+    return this.placeholders[row]?.[column] !== undefined;
   }
 
   /** Row by row; without a layer the three nodes of each cell. */

@@ -68,6 +68,10 @@ export class BoardRules extends EventEmitter<BoardEvents> {
     return this.wordsSet.has(word);
   }
 
+  getWordByIndexes(index: number): string | undefined {
+    return this.words[index];
+  }
+
   analyze(word: string): typeof STATUSES.BOARD | typeof STATUSES.BOARD_FOUND {
     return this.foundWordsSet.has(word) ? STATUSES.BOARD_FOUND : STATUSES.BOARD;
   }

@@ -30,6 +30,7 @@ import { animateLastWord } from './animateLastWord';
 import { animateLetterHintFly } from './animateLetterHintFly';
 import { Board, type OpenLetterOptions } from './Board';
 import { BOARD_STYLE, type BoardGrid } from './BoardGrid';
+import { BoardHighlights } from './BoardHighlights';
 import { BoardTreasures } from './BoardTreasures';
 import { CrosswordGrid } from './CrosswordGrid';
 import { flyLetter } from './flyLetter';
@@ -56,6 +57,7 @@ const WAVE_SECONDS = 0.35;
 export class BoardView extends Node {
   readonly grid: BoardGrid;
   readonly treasures: BoardTreasures;
+  readonly highlights: BoardHighlights;
   readonly boardBg?: NineSliceSprite;
   /** Open letters, by cell; also those that are still on their way. */
   readonly letters = new Map<string, Node>();
@@ -67,6 +69,7 @@ export class BoardView extends Node {
     const Grid = board.gridType === 'crossword' ? CrosswordGrid : WordPerlineGrid;
     this.grid = new Grid(board.field);
     this.treasures = new BoardTreasures(this.grid);
+    this.highlights = new BoardHighlights(this.grid);
     this.addChild(this.grid);
     const frame = this.findBackground();
     if (frame) {
@@ -79,7 +82,7 @@ export class BoardView extends Node {
   }
 
   private subscribe(): void {
-    const { board, treasures } = this;
+    const { board, treasures, highlights } = this;
     board.on('showUp', (fill: Callback, silent?: boolean) => this.showUpAnimation(fill, silent), this);
     board.on('showUpLetters', () => this.letters.forEach(regularShowUp), this);
     board.on('showUpCoins', () => treasures.showUpCoins(), this);
@@ -105,6 +108,9 @@ export class BoardView extends Node {
     board.on('collectStar', (row: number, column: number) => treasures.collectStar(row, column), this);
     board.on('alreadyDiscovered', (cells: Cell[]) => this.animateAlreadyDiscovered(cells), this);
     board.on('lastWord', (cells: Cell[]) => animateLastWord(this, cells), this);
+    board.on('highlightLetter', (row, column) => highlights.add(row, column), this);
+    board.on('clearHighlight', () => highlights.clear(), this);
+    board.on('setColumnsAmount', (amount) => this.setColumnsAmount(amount), this);
     board.on('hide', (done: Callback) => this.hideAnimation(done), this);
     board.game.on('outcome', () => this.animateComplete(), this);
   }
@@ -126,6 +132,12 @@ export class BoardView extends Node {
     this.setPosition(area.x + area.width / 2, area.y + area.height / 2);
     const y = (area.height - around.top - around.bottom) / 2 + around.bottom;
     grid.setPosition(area.width / 2, y);
+    this.highlights.place();
+  }
+
+  setColumnsAmount(amount: number): void {
+    this.grid.setColumnsAmount(amount);
+    this.highlights.place();
   }
 
   updateBackground(): void {

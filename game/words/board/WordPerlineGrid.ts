@@ -6,6 +6,8 @@ type Group = readonly number[];
 
 /** Every word has a row of its own. The rows stand in as many columns as fill the free area best. */
 export class WordPerlineGrid extends BoardGrid {
+  /** The number of columns was given, and stays. */
+  manualUpdateGrid = false;
   private readonly placeholderSize: Size;
 
   constructor(field: readonly string[]) {
@@ -14,8 +16,14 @@ export class WordPerlineGrid extends BoardGrid {
   }
 
   override updateGrid(area: Rect): void {
+    if (this.manualUpdateGrid) return;
     const groups = this.calculateColumns(area);
     if (groups) this.updatePlaceholders(groups);
+  }
+
+  override setColumnsAmount(amount: number): void {
+    this.manualUpdateGrid = true;
+    this.updatePlaceholders(this.divideByColumn(Math.min(amount, this.field.length)));
   }
 
   /** Of two splits that fit equally well, the one with fewer columns. */

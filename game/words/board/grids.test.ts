@@ -47,3 +47,10 @@ test('a crossword is as large as its cells, without the empty rows and columns a
   expect(grid.getCell(1, 2)!.getPosition()).toEqual({ x: CELL / 2, y: 1.5 * CELL + 4 });
   expect(grid.isExistsCell(2, 2)).toBe(false);
 });
+
+test('a number of columns that was given outlasts a new layout', () => {
+  const grid = new WordPerlineGrid(['tea', 'sea', 'eat', 'set', 'sat']);
+  grid.setColumnsAmount(2);
+  grid.updateGrid({ x: 0, y: 0, width: 400, height: 2000 });
+  expect(countRows(grid)).toEqual([3, 2]);
+});

@@ -80,6 +80,11 @@ export class CookieJar {
     return this.countOfCookies;
   }
 
+  /** For the console: the next extra word fills the jar. Not stored. */
+  almostFill(): void {
+    this.countOfCookies = CookieJar.calcCookiesToReward() - 1;
+  }
+
   setShouldRewardInCurrentLevel(should: boolean): void {
     this.shouldRewardInCurrentLevel = should;
   }

@@ -1,3 +1,4 @@
+import { bundles } from '../../bundles/catalogue';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { unique } from '../../core/lists';
 import { levels, vandrel } from '../../vandrel';
@@ -9,6 +10,12 @@ const LONG_WORD = 7;
 export function announceWord(word: string, extra?: true): void {
   const record = { letters: unique([...word]), long: word.length >= LONG_WORD };
   vandrel.eventBus.trigger('discover_word', extra ? { ...record, extra } : record);
+}
+
+/** A language may bring one list of extra words for all its levels, in place of each level's own. */
+export function readExtraDictionary(): string[] | undefined {
+  const dictionary = bundles[`extra_${vandrel.settings.language}`]?.jsons.extra_dictionary_json;
+  return dictionary && Object.keys(dictionary.getJson<object>());
 }
 
 /** Valid words that have no place on the board. Each new one is a cookie. */

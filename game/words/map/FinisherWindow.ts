@@ -4,7 +4,7 @@ import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { applyHover, onClick } from '../../ui/input/pointers';
-import { VERTICAL } from '../../ui/layout/fitting';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -15,6 +15,8 @@ const STYLE = defineStyles('FinisherWindow', {
   text: { width: 550 },
   button: { width: 460, height: 100, padding: { y: 10 }, margin: 30 },
 });
+
+const STORES = ['android', 'ios', 'amazon'];
 
 /** The player has won every episode that there is. */
 export class FinisherWindow extends VandrelWindow<[]> {
@@ -41,12 +43,25 @@ export class FinisherWindow extends VandrelWindow<[]> {
 }
 
 function createContent(): Node {
-  const rows = [
-    createText('FinisherWindow.GroupText'),
-    createStoreButton(connector.info.source),
-    createText('FinisherWindow.AllAndStoreText'),
-  ];
-  return new Layout(rows, { direction: VERTICAL, margin: STYLE.margin });
+  const { info, OK, OKBRIDGE, VK, MM, INSTANT } = connector;
+  const staysHere = info.isNative || ([OK, OKBRIDGE, VK, MM, INSTANT] as string[]).includes(info.source);
+  const rows = staysHere
+    ? [createStoreButton(info.source), createText('FinisherWindow.AllAndStoreText')]
+    : listWebRows();
+  return new Layout([createText('FinisherWindow.GroupText'), ...rows], {
+    direction: VERTICAL,
+    margin: STYLE.margin,
+  });
+}
+
+/** A page that may link to the app stores. */
+function listWebRows(): Node[] {
+  const buttons = STORES.flatMap((store) => createStoreButton(store) ?? []).slice(0, 2);
+  const allPassed = createText('FinisherWindow.AllPassedText');
+  if (!buttons.length) return [allPassed];
+  const { margin, padding } = STYLE.button;
+  const row = new Layout(buttons, { direction: HORIZONTAL, margin, padding });
+  return [row, createText('FinisherWindow.StoreText'), allPassed];
 }
 
 function createText(key: string): Node {
