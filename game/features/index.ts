@@ -1,3 +1,4 @@
+export * from './avatar_menubar';
 export { PlayButton, PlayButtonView } from './playbutton';
 
 import './ui_tropical';

@@ -67,6 +67,21 @@ describe('a progress bar', () => {
     expect(bar.from).toBeCloseTo(25);
   });
 
+  it('ends where the latest call asks, also when the change that it cuts short goes on with another', () => {
+    const bar = makeBar({});
+    const calls: string[] = [];
+    const goOn = () => {
+      calls.push('first');
+      bar.setPercentage(80, { animated: true, time: 2, callback: () => calls.push('second') });
+    };
+    bar.setPercentage(50, { animated: true, callback: goOn });
+    pass(0.3);
+    bar.setPercentage(20, { animated: true });
+    expect(bar.getNumberOfRunningActions()).toBe(1);
+    pass(3);
+    expect([bar.from, calls]).toEqual([20, ['first', 'second']]);
+  });
+
   it('says what the action is for', () => {
     expect(() => new ScaledProgressBarProgressTo(1, 2).startWithTarget(new Node())).toThrow(
       'ScaledProgressBar only',

@@ -144,6 +144,7 @@ play('a full jar pays once, however its window is closed', { level: JAR_LEVEL },
     await player.joins(extra);
     await player.sees('15/15');
     await close(player);
+    await player.taps('Tap to claim');
     await player.isFree();
     const { cookies, inJar } = await look(player);
     expect([(await coins()) - before, cookies, inJar], name).toEqual([12, 0, 0]);

@@ -1,4 +1,5 @@
 import type { Destination } from '../Setup';
+import { ads } from './ads';
 import { levels } from './levels';
 import { notices } from './notices';
 import { payments } from './payments';
@@ -10,6 +11,7 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   'Rewards and notices': notices,
   'Sign-in and friends': social,
   Payments: payments,
+  Ads: ads,
 };
 
 export function findDestination(name: string): Destination {

@@ -149,10 +149,12 @@ export class ScaledProgressBar extends Node {
     this.onChange();
   }
 
+  /** A stopped change calls back, and the call-back may start another: that one is stopped too. */
   stopChangeAction(): void {
-    const action = this.changeAction;
-    this.changeAction = undefined;
-    if (action) this.stopAction(action);
+    for (let action = this.changeAction; action; action = this.changeAction) {
+      this.changeAction = undefined;
+      this.stopAction(action);
+    }
   }
 
   onChange(change?: unknown): void {

@@ -1,9 +1,23 @@
 import { bundles } from '../../bundles/catalogue';
+import { vandrelEvents } from '../../core/vandrelEvents';
 import { Flags } from '../../player/Flags';
 import { Environment } from '../../ui/Environment';
 import { vandrel } from '../../vandrel';
 import { hiddenByDefault } from '../top/hiddenByDefault';
 import type { MenuBarItemConfig } from './MenuBarItem';
+
+const HARD_CURRENCY_TAB = 0;
+const DEBUG_COINS = 100;
+
+/** Something is waiting in the shop: a purchase to be restored, a video for coins, the subscription's daily reward. */
+function isShopCalling(): boolean {
+  const { paymentsLogic, adsLimits, subscription, ShopProductSource } = vandrel;
+  if (paymentsLogic.pendingPurchaseToRestore) return true;
+  const listed = ShopProductSource?.listProducts(HARD_CURRENCY_TAB) ?? [];
+  if (listed.includes('hardForVideo') && adsLimits.state('hard') === vandrel.AdsLimits.STATE_READY)
+    return true;
+  return listed.includes('subsMonth') && subscription.needsAttention();
+}
 
 /** The player's coins. A press leads to the shop, where there is one. */
 export const GoldMenuBarItem: MenuBarItemConfig = {
@@ -13,7 +27,7 @@ export const GoldMenuBarItem: MenuBarItemConfig = {
   targets: 'hard',
   value: () => vandrel.user.gold,
   updater(update) {
-    vandrel.user.on('changeHard', update, this);
+    vandrel.user.on('changeHard', () => update(), this);
   },
   isClickable: () =>
     Boolean(vandrel.HardCurrencyShopWindow) && vandrel.flags.monetization !== Flags.MONETIZATION_DISABLED,
@@ -21,13 +35,16 @@ export const GoldMenuBarItem: MenuBarItemConfig = {
     vandrel.flags.on('change:monetization', update, this);
   },
   plusButton: true,
-  attention: () => Boolean(vandrel.paymentsLogic.pendingPurchaseToRestore),
+  attention: isShopCalling,
   attentionUpdater(update) {
     vandrel.eventBus.on('changePendingRestore', update, this);
+    vandrel.adsLimits.on('update', update, this);
+    vandrel.subscription.on('update', update, this);
   },
-  onClickWindow: () => vandrel.HardCurrencyShopWindow!,
+  onClickWindow: () => vandrel.HardCurrencyShopWindow,
   icon: () => bundles.menubar!.frames.gold_png!,
   sparks: true,
   incEffect: 'meta.coins.collect',
   decEffect: 'meta.coins.collect',
+  onDebugClick: () => vandrel.user.earnHard(vandrelEvents.EARN.OTHER, DEBUG_COINS),
 };

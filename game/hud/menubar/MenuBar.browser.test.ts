@@ -46,6 +46,7 @@ play('the counter leads to the shop only while something can be had there', rich
   for (const control of ['plusButton', '1000']) {
     await player.taps(control);
     await page.waitForFunction(() => vandrel.focusManager.getFocus() === 'MenuBarGoldItemWindow');
+    expect(await page.evaluate(() => vandrel.focusManager.listWindows().length)).toBe(1);
     await player.taps('closeButton');
     await player.isFree();
   }

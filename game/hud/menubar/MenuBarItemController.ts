@@ -1,18 +1,20 @@
-import type { FrameHandle, Node, Size } from '#engine';
+import type { Node, Sprite } from '#engine';
+import { Messages } from '../../bundles/Messages';
 import { throwAsync } from '../../core/errors';
+import { toArray } from '../../core/lists';
 import { ComponentMap } from '../../media/ComponentMap';
 import { pendingRewards } from '../../player/rewards/PendingRewards';
+import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { Rebuildable } from '../../scenes/components/Rebuildable';
-import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { ControlName } from '../../scenes/focus/HudControls';
-import { resolveProperty } from '../../scenes/prefabs/references';
 import type { PointerHandler } from '../../ui/input/PointerHandler';
 import { applyHover, onClick } from '../../ui/input/pointers';
-import { FONTS } from '../../ui/styles/fonts';
+import type { TextNode } from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
-import type { MenuBarItem } from './MenuBarItem';
+import { ask, type ItemForce, type ItemValue, type MenuBarItem } from './MenuBarItem';
 import { MenuBarItemBehavior } from './MenuBarItemBehavior';
-import { MenuBarTextView } from './MenuBarTextView';
+import { MenuBarItemSource } from './MenuBarItemSource';
+import type { MenuBarTextView } from './MenuBarTextView';
 
 /** What a flight tells when its first icon lands. */
 interface Landing {
@@ -29,71 +31,67 @@ const PULSE_SECONDS = 0.15;
 const ICONS_A_PULSE = 1.5;
 
 /** Ties a counter to its item: rewards land on it, and its number waits for them. */
-export class MenuBarItemController extends ScriptComponent<{ item: unknown; textSize: Size }> {
+export class MenuBarItemController extends MenuBarItemSource {
   /** Items that have shown less than nothing in this run. */
   static readonly reported = new Set<string>();
 
-  declare item: MenuBarItem;
-  declare lastValue: { amount: number };
-  iconNode!: Node;
+  iconNode!: Sprite;
   amount!: MenuBarTextView;
   private behavior!: MenuBarItemBehavior;
   private handlers: PointerHandler[] = [];
 
+  static checkNegative(item: MenuBarItem, { amount }: ItemValue): void {
+    const { reported } = MenuBarItemController;
+    const name = item.getName();
+    if (amount >= 0 || reported.has(name)) return;
+    reported.add(name);
+    const message = `${name.toUpperCase()} shown=${amount} ${pendingRewards.describe()}`;
+    throwAsync({ group: 'MenuBarNegative', message });
+  }
+
   override onCreate(): void {
-    this.item = resolveProperty(this.options.item, this.context);
+    super.onCreate();
     // The prize of a level is paid before the map is built, and flies only there.
-    const type = this.item.getTargetTypes();
-    const inFlight = type ? pendingRewards.get(type) : 0;
-    this.lastValue = { amount: this.item.getCurrentValue().amount - inFlight };
+    const types = toArray<string>(this.item.getTargetTypes()) ?? [];
+    const inFlight = types.reduce((sum, type) => sum + pendingRewards.get(type), 0);
+    const value = this.item.getCurrentValue();
+    this.lastValue = { ...value, amount: value.amount - inFlight };
   }
 
   override onAttach(): void {
     const { node, item } = this;
     node.avoidNode = 'MenuBarItem';
     this.behavior = ComponentMap.get(node, MenuBarItemBehavior)!;
-    this.iconNode = node.getChildByName('icon')!;
+    this.iconNode = node.getChildByName('icon') as Sprite;
     this.amount = node.getChildByName('amount') as MenuBarTextView;
-    item.onChangeText = node.createListener(() => this.updateText());
-    item.onUpdateClickable = node.createListener(() => this.updateClickable());
-    item.onUpdatePlusButton = node.createListener(() => this.updatePlusButton());
-    item.onAttentionOnListener = node.createListener(() => this.rebuildChild('attention'));
-    item.onAttentionOffListener = item.onAttentionOnListener;
+    this.takeHooks();
     const types = item.getTargetTypes();
     if (types) {
       const animate = (landing: unknown) => this.onLanded(landing as Landing);
       vandrel.aims.registerTarget(types, this.iconNode, { controls: item.getControlName(), animate });
     }
-    this.behavior.decorate(node.getChildByName('bg')!, item.getName());
+    const { onDebugClick } = item.config;
+    if (vandrel.config.debugMode && onDebugClick) onClick(this.iconNode, () => onDebugClick());
+    this.decorateBg();
     this.registerPlusButtonControl();
     this.updateClickable();
+    this.refreshTimer();
+    if (item.finger) this.behavior.showFinger();
   }
 
-  private rebuildChild(name: string): void {
-    ComponentMap.get(this.node, Rebuildable)!.rebuildChild(name);
-  }
-
-  // For the prefab
-
-  getIcon(): FrameHandle {
-    return this.item.config.icon();
-  }
-  createAmount(): MenuBarTextView {
-    const text = new MenuBarTextView(FONTS.MENUBAR_TEXT!, this.options.textSize);
-    text.setString(this.lastValue.amount);
-    return text;
-  }
-  hasPlusButton(): boolean {
-    return this.item.plusButton;
-  }
-  hasAttention(): boolean {
-    return this.item.attention;
-  }
-  canActionNow(): boolean {
-    return this.item.canActionNow();
-  }
-  action(): void {
-    this.item.action();
+  private takeHooks(): void {
+    const { node, item, behavior } = this;
+    item.onChangeText = node.createListener((options) => this.updateText(options));
+    item.onShowForce = node.createListener((force) => this.showForce(force));
+    item.onAttentionOnListener = node.createListener(() => this.updateAttention());
+    item.onAttentionOffListener = item.onAttentionOnListener;
+    item.onUpdatePlusButton = node.createListener(() => this.updatePlusButton());
+    item.onUpdateSticker = node.createListener(() => this.updateSticker());
+    item.onFingerOnListener = node.createListener(() => behavior.showFinger());
+    item.onFingerOffListener = node.createListener(() => behavior.hideFinger());
+    item.onUpdateClickable = node.createListener(() => this.updateClickable());
+    item.onChangeTimer = node.createListener(() => this.updateTimer());
+    item.onRefreshTimer = node.createListener(() => this.refreshTimer());
   }
 
   // The number
@@ -104,30 +102,96 @@ export class MenuBarItemController extends ScriptComponent<{ item: unknown; text
   }
 
   updateText({ duration = RISE_SECONDS, withoutDelta = false } = {}): void {
-    const { item, amount, behavior } = this;
+    const { node, item, amount, behavior, lastValue } = this;
     const value = item.getCurrentValue();
-    const difference = value.amount - this.lastValue.amount;
-    this.lastValue = value;
-    this.checkNegative();
-    if (!difference) {
+    MenuBarItemController.checkNegative(item, value);
+    const difference = value.amount - lastValue.amount;
+    const delta = this.getTimeDelta(value) || difference;
+    amount.setHighlightTotal(this.isTotalHighlighted());
+    if (difference && value.total === lastValue.total) {
+      this.fireAmountEffect(difference);
+      behavior.countAmount(amount, value.amount, difference > 0 ? duration : FALL_SECONDS);
+    } else {
       behavior.stopCount(amount);
-      amount.setString(value.amount);
-      return;
+      amount.setString(MenuBarItemController.valueToString(value));
     }
-    const effect = difference > 0 ? item.config.incEffect : item.config.decEffect;
-    if (effect) vandrel.effects.fire(effect);
-    behavior.countAmount(amount, value.amount, difference > 0 ? duration : FALL_SECONDS);
-    if (!withoutDelta) behavior.showDelta(difference, amount.x);
+    this.lastValue = value;
+    this.updateTotalIcon();
+    if (delta && !withoutDelta) behavior.showDelta(delta, node.width - this.settings.bg.width / 2);
   }
 
-  private checkNegative(): void {
-    const { reported } = MenuBarItemController;
-    const name = this.item.getName();
-    const { amount } = this.lastValue;
-    if (amount >= 0 || reported.has(name)) return;
-    reported.add(name);
-    const message = `${name.toUpperCase()} shown=${amount} ${pendingRewards.describe()}`;
-    throwAsync({ group: 'MenuBarNegative', message });
+  private fireAmountEffect(difference: number): void {
+    const { incEffect, decEffect, muteRegenerateLivesSound } = this.item.config;
+    if (difference === 1 && muteRegenerateLivesSound?.()) return;
+    const effect = ask(difference > 0 ? incEffect : decEffect);
+    if (effect) vandrel.effects.fire(effect);
+  }
+
+  private getTimeDelta({ time }: ItemValue): string | undefined {
+    const change = time ? time - (this.lastValue.time || Date.now()) : 0;
+    if (!change) return undefined;
+    const { title, toReplace } = vandrel.Product.FormatTimePeriod(Math.abs(change));
+    return (change > 0 ? '+' : '') + Messages.get(title!, toReplace);
+  }
+
+  // Parts that come and go
+
+  private find(name: string): Node | undefined {
+    return ComponentUtils.findChildByName(this.node, name) ?? undefined;
+  }
+
+  private rebuild(name: string): Node | undefined {
+    return ComponentMap.get(this.node, Rebuildable)!.rebuildChild(name);
+  }
+
+  /** Tells whether the part has come or gone. */
+  private match(name: string, isWanted: boolean): boolean {
+    if (Boolean(this.find(name)) === isWanted) return false;
+    this.rebuild(name);
+    return true;
+  }
+
+  updateAttention(): void {
+    this.match('attention', this.hasAttention());
+  }
+
+  updateTotalIcon(): void {
+    this.match('totalIcon', this.hasTotalIcon());
+    this.amount.setVisible(!this.hasTotalIcon());
+  }
+
+  updateSticker(): void {
+    const { behavior } = this;
+    const sticker = this.find('premiumSticker');
+    if (Boolean(sticker) === this.hasPremiumSticker()) {
+      if (sticker) behavior.pulseSticker(sticker, this.amount);
+      return;
+    }
+    if (sticker) {
+      // While it fades, a new one may come.
+      sticker.name = '';
+      behavior.hideSticker(sticker);
+    } else behavior.showSticker(this.rebuild('premiumSticker')!);
+    behavior.setIcon(this.iconNode, this.getIcon()!);
+    this.updatePlusButton();
+  }
+
+  updateTimer(): void {
+    this.rebuild('bg');
+    this.rebuild('bgTimer');
+    this.decorateBg();
+    this.refreshTimer();
+  }
+
+  refreshTimer(): void {
+    const label = (this.find('timer') ?? this.find('timerTTF')) as TextNode | undefined;
+    if (!label) return;
+    const text = this.item.getTimerString();
+    if (text !== label.getString()) this.behavior.setTimerText(label, text, this.settings.timerSize);
+  }
+
+  private decorateBg(): void {
+    this.behavior.decorate((this.find('bg') ?? this.find('bgTimer'))!, this.item.getName());
   }
 
   // Presses
@@ -146,13 +210,16 @@ export class MenuBarItemController extends ScriptComponent<{ item: unknown; text
     this.action();
   }
 
+  showForce(force: ItemForce): void {
+    vandrel.forces.create(this.node, force, { importantNodes: [this.node] });
+  }
+
   updatePlusButton(): void {
-    this.rebuildChild('plusButton');
-    this.registerPlusButtonControl();
+    if (this.match('plusButton', this.hasPlusButton())) this.registerPlusButtonControl();
   }
 
   private registerPlusButtonControl(): void {
-    const button = this.node.getChildByName('plusButton');
+    const button = this.find('plusButton');
     if (!button) return;
     const { focusManager } = vandrel;
     const control = `${this.item.getControlName()}.Plus` as ControlName;

@@ -21,8 +21,7 @@ import { getScale9Rect, Scale9Rect } from '../../ui/images';
 import { onClick } from '../../ui/input/pointers';
 import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
-import { DECORATORS } from '../../ui/styles/decorators';
-import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
@@ -39,7 +38,7 @@ declare module '../../ui/styles/fonts' {
 
 addEntries(FONTS, {
   NOTIFICATION_TEXT: { name: 'nostroke', size: 50, color: COLORS.DARK_TEXT_COLOR },
-  NOTIFICATION_PROGRESS_FONT: { name: 'default', size: 26, stroke: DECORATORS.TRANSPARENT_BLACK_2PX },
+  NOTIFICATION_PROGRESS_FONT: { ...ON_ANY_GROUND, size: 26 },
 });
 
 const STYLE = defineStyles('NotificationView', {

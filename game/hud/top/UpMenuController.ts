@@ -3,7 +3,7 @@ import type { PaddingLike } from '../../core/geometry';
 import { padding } from '../../core/geometry';
 import { ComponentMap } from '../../media/ComponentMap';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
-import { resolveProperty } from '../../scenes/prefabs/references';
+import { resolveOptions } from '../../scenes/prefabs/references';
 import { vandrel } from '../../vandrel';
 import { ControlButtonsComponent } from './ControlButtonsComponent';
 
@@ -25,11 +25,7 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
   controlButtons!: Node;
 
   override onCreate(): void {
-    const resolved = Object.entries(this.options).map(([name, value]) => [
-      name,
-      resolveProperty(value, this.context),
-    ]);
-    this.styles = Object.fromEntries(resolved) as UpMenuStyles;
+    this.styles = resolveOptions(this.options, this.context);
   }
 
   override onAttach(): void {

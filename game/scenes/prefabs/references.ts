@@ -95,6 +95,12 @@ export function resolveProperty<T = unknown>(value: unknown, context: BuildConte
   return resolveValue(value, context).value as T;
 }
 
+/** A component's options, each of which may be a reference. */
+export function resolveOptions<T>(options: Record<keyof T, unknown>, context: BuildContext): T {
+  const resolved = Object.entries(options).map(([name, value]) => [name, resolveProperty(value, context)]);
+  return Object.fromEntries(resolved) as T;
+}
+
 /** What one prefab hands to another: each value stays tied to where it was written. */
 export function resolveParams(value: unknown, context: BuildContext): Record<string, unknown> {
   const { value: params, context: origin, isData } = resolveValue(value, context);

@@ -13,6 +13,7 @@ const SHARED_COLORS = {
   PURPLE: color(101, 24, 143),
   COLOR_MAGENTA: color(212, 72, 233),
   HOVER: color(230, 230, 230),
+  COLOR_BONUS: color(145, 56, 188),
   COLOR_BROWN: color(60, 45, 25),
   LIGHT_BROWN: color(120, 73, 56),
   COLOR_RED: color(255, 0, 0),

@@ -22,6 +22,13 @@ export interface FontStyle {
 /** Plain letters for long texts, such as the support chat. */
 const STRICT = bundles.chat?.urls.strict_font_ttf as VirtualUrl | undefined;
 
+/** White in a thick dark edge, for light and dark ground alike. No family of drawn digits has this outline. */
+export const ON_ANY_GROUND = {
+  name: 'lagoon',
+  color: COLORS.WHITE,
+  stroke: { color: color(15, 84, 104), size: 3 },
+};
+
 const SHARED_FONTS = {
   VICTORY_TEXT: { size: 56, color: COLORS.WHITE, shadow: DECORATORS.WHITE_TEXT_SHADOW },
   FBLOGINORINVITE_TEXT: { size: 28, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },

@@ -23,8 +23,7 @@ import { createScale9Sprite, Scale9Rect } from '../images';
 import type { PointerTouch } from '../input/PointerTouch';
 import { VERTICAL } from '../layout/fitting';
 import { COLORS } from '../styles/colors';
-import { DECORATORS } from '../styles/decorators';
-import { FONTS, type FontStyle } from '../styles/fonts';
+import { FONTS, type FontStyle, ON_ANY_GROUND } from '../styles/fonts';
 import { defineUiStyles } from '../styles/styles';
 import { generateOnlyText } from '../text/texts';
 import type { LabelTTF } from './LabelTTF';
@@ -39,12 +38,7 @@ declare module '../styles/fonts' {
 
 addEntries(FONTS, {
   TOOLTIP_TEXT: { size: 30, color: COLORS.DARK_TEXT_COLOR },
-  TOOLTIP_REWARDS_FONT: {
-    name: 'default',
-    size: 30,
-    color: COLORS.WHITE,
-    stroke: DECORATORS.TRANSPARENT_BLACK_2PX,
-  },
+  TOOLTIP_REWARDS_FONT: { ...ON_ANY_GROUND, size: 30 },
 });
 
 const STYLE = defineUiStyles('Tooltip', {

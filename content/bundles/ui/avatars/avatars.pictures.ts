@@ -8,7 +8,7 @@ const CORAL = ['#FFDDD2', '#FF9A85'];
 const VIOLET = ['#EEDCFA', '#C98AEC'];
 const SEA = ['#CFF6EA', '#5CCFC4'];
 
-/** Each before a colour that it has not itself. The first is the player's own until they choose. */
+/** Each before a colour that it has not itself. */
 const ANIMALS = {
   fox: SKY,
   panda: LEAF,

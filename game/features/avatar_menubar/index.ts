@@ -1,0 +1,3 @@
+export { AvatarMenuBarBehavior } from './AvatarMenuBarBehavior';
+export { AvatarMenuBarController } from './AvatarMenuBarController';
+export { AvatarMenuBarItem, type GameLevel } from './AvatarMenuBarItem';

@@ -1,0 +1,46 @@
+import { expect } from 'vitest';
+import { play } from '../../../tests/game';
+import { goesTo } from '../../../tests/goesTo';
+
+const LOCKED = 'Complete the levels before this one to open it';
+
+play(
+  'a press that cannot be followed is answered',
+  { level: 20, user: { gold: 0 }, pace: 2 },
+  async (player) => {
+    const { page } = player;
+    const readBubble = () =>
+      page.evaluate(() => {
+        const { active } = vandrel.tooltipManager;
+        const { x, width } = active!.bg.getSceneBoundingBox()!;
+        const isInside = x >= -1 && x + width <= vandrel.resolution.getSceneSize().width + 1;
+        return { isInside, location: active!.location };
+      });
+    await player.isFree();
+    await player.taps('22');
+    await player.sees(LOCKED);
+    await page.waitForFunction(() => !vandrel.tooltipManager.active!.getNumberOfRunningActions());
+    expect(await readBubble()).toEqual({ isInside: true, location: 1 });
+    await page.keyboard.press('Escape');
+    await page.waitForFunction(() => vandrel.tooltipManager.active?.isClosing ?? true, null, {
+      timeout: 1000,
+    });
+
+    await goesTo(player, 20);
+    const word = await page.evaluate(() => vandrel.Game.currentGame!.board.words[0]!);
+    await player.joins(word);
+    await player.isFree();
+    await player.joins(word);
+    const banner = `You’ve already found “${word.toUpperCase()}”`;
+    await player.sees(banner);
+    await page.evaluate(() => {
+      vandrel.flags.set('monetization', 'disabled');
+      vandrel.user.spendHard('hint', 100_000);
+    });
+    // It waits for the first, which a turn of the device does not cut short.
+    await player.turns('wide');
+    expect(await page.evaluate(() => vandrel.notification.current?.msg)).toBe(banner);
+    await player.sees('Not enough coins');
+    await player.seesNoMore('Not enough coins');
+  },
+);
