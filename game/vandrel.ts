@@ -8,7 +8,7 @@
 import type { Connector } from '#connector';
 import type * as engine from '#engine';
 import type * as neutral from './boot/toCome';
-import type { LevelsToCome, ToCome } from './boot/toCome';
+import type { ToCome } from './boot/toCome';
 import type * as bundlesRoom from './bundles';
 import type { BundleLoader } from './bundles/BundleLoader';
 import type * as coreRoom from './core';
@@ -23,9 +23,11 @@ import type { Aims } from './hud/aims/Aims';
 import type { MenuBar } from './hud/menubar';
 import type { Exclamation, Notification, TooltipManager } from './hud/notices';
 import type { Persist } from './hud/Persist';
+import type { CenterHint, PersonsLibrary } from './hud/persons';
 import type { SkinManager } from './hud/skins/SkinManager';
 import type * as levelsRoom from './levels';
 import type { Boosters } from './levels/boosters/Boosters';
+import type { AvailableMove } from './levels/game/AvailableMove';
 import type { ServerFlags } from './levels/model/ServerFlags';
 import type { User as LevelsUser } from './levels/model/User';
 import type { UserStatus } from './levels/model/UserStatus';
@@ -58,6 +60,8 @@ import type { LazyAssets } from './scenes/lazy/LazyAssets';
 import type { LoadingModel } from './scenes/loader/LoadingModel';
 import type { Scenes } from './scenes/stage/Scenes';
 import type * as shopRoom from './shop';
+import type { AdsLimits, BannerAd, RewardedAdsManager, VipAdsAdapter } from './shop/ads';
+import type { NoAds } from './shop/noads';
 import type { PaymentsHistory } from './shop/purchases/PaymentsHistory';
 import type { PaymentsLogic } from './shop/purchases/PaymentsLogic';
 import type * as socialRoom from './social';
@@ -71,6 +75,7 @@ import type { PlatformLogic } from './social/platform/PlatformLogic';
 import type { UserPermissions } from './social/platform/UserPermissions';
 import type * as systemRoom from './system';
 import type * as tutorialsRoom from './tutorials';
+import type { Forces, Tutorial, TutorialInfo } from './tutorials';
 import type * as uiRoom from './ui';
 import type { Environment } from './ui/Environment';
 import type { InputDispatcher } from './ui/input/InputDispatcher';
@@ -102,7 +107,7 @@ export interface Services {
   sideBar: neutral.SideBar;
   toolbar: neutral.Toolbar;
   persist: Persist;
-  centerHint: neutral.CenterHint;
+  centerHint: CenterHint;
   aims: Aims;
   resolution: ResolutionManager;
   metrics: neutral.MetricsLogger;
@@ -116,21 +121,21 @@ export interface Services {
   kpi: neutral.KpiLogger;
   focusManager: FocusManager;
   playSession: PlaySession;
-  persons: neutral.PersonsLibrary;
+  persons: PersonsLibrary;
   info: Information;
   userIdsHistory: neutral.UserIdsHistory;
   personalBest: neutral.PersonalBest;
   fraudDetector: neutral.FraudDetector;
   paymentsLogic: PaymentsLogic;
   paymentsHistory: PaymentsHistory;
-  rewardedAdsManager: neutral.RewardedAdsManager;
-  adsLimits: neutral.AdsLimits;
+  rewardedAdsManager: RewardedAdsManager;
+  adsLimits: AdsLimits;
   offerManager: neutral.OfferManager;
   subscription: neutral.Subscription;
-  vipAdsAdapter: neutral.VipAdsAdapter;
+  vipAdsAdapter: VipAdsAdapter;
   appTracking: AppTracking;
   promoCodes: neutral.PromoCodes;
-  bannerAd: neutral.BannerAd;
+  bannerAd: BannerAd;
   restoreProgress: neutral.RestoreProgress;
   settings: Settings;
   user: LevelsUser;
@@ -159,11 +164,11 @@ export interface Services {
   exp: Exp;
   userStatus: UserStatus;
   serverFlags: ServerFlags;
-  availableMove: neutral.AvailableMove;
+  availableMove: AvailableMove;
   inputDispatcher: InputDispatcher;
   pointerManager: PointerManager;
-  tutorial: neutral.Tutorial;
-  forces: neutral.Forces;
+  tutorial: Tutorial;
+  forces: Forces;
   placements: Placements;
 }
 
@@ -208,11 +213,14 @@ export type Vandrel = Services &
     /** Set in the console of a debug build: the servers answer as to a player of this country. */
     debugCountry?: string;
     playButton?: PlayButton;
+    noAds?: NoAds;
+    /** Set by a tool that has loaded a snapshot of a player's state. */
+    loadedSnapshot?: { tutorial?: TutorialInfo };
     gameLevel?: featuresRoom.GameLevel;
   };
 
 /** The second namespace: what belongs to the player's way through the levels. */
-export interface Levels extends LevelsToCome {
+export interface Levels {
   user: LevelsUser;
   cookieJar: CookieJar;
   friendSorter: FriendSorter;

@@ -1,7 +1,15 @@
+import { FORCE_IDS } from '../game/core/forceIds';
 import { hashCode } from '../game/core/texts';
 import type { UserRecord } from '../game/levels/model/User';
 
 const LEVELS_PER_EPISODE = 15;
+/** The level in which each is usually met. */
+const LESSONS = [
+  [FORCE_IDS.KEYPAD, 1],
+  [FORCE_IDS.FREE_HINT_FORCE, 2],
+  [FORCE_IDS.FREE_OPEN_LETTER_FORCE, 3],
+  [FORCE_IDS.COOKIEJAR, 3],
+] as const;
 
 /**
  * The texts of the device's store for a player at a level, with the checksum that the game expects beside them.
@@ -20,6 +28,7 @@ export function describePlayer(
     quillery_location_progress: level,
     // Has just been asked to sign in, so the game opens on a free screen.
     quillery_placements: { lastStarts: { checkConnection: Date.now() } },
+    quillery_forces: LESSONS.filter(([, metAt]) => metAt < number).map(([id]) => id),
     ...stored,
   };
   const texts = Object.entries(records).map(([key, record]) => [key, JSON.stringify(record)]);

@@ -6,8 +6,10 @@ import { Aims } from '../hud/aims/Aims';
 import { MenuBar } from '../hud/menubar';
 import { Exclamation, Notification, TooltipManager } from '../hud/notices';
 import { Persist } from '../hud/Persist';
+import { CenterHint, PersonsLibrary } from '../hud/persons';
 import { SkinManager } from '../hud/skins/SkinManager';
 import { Boosters } from '../levels/boosters/Boosters';
+import { AvailableMove } from '../levels/game/AvailableMove';
 import { ServerFlags } from '../levels/model/ServerFlags';
 import { User } from '../levels/model/User';
 import { UserStatus } from '../levels/model/UserStatus';
@@ -31,6 +33,7 @@ import { FocusManager } from '../scenes/focus/FocusManager';
 import { LazyAssets } from '../scenes/lazy/LazyAssets';
 import { LoadingModel } from '../scenes/loader/LoadingModel';
 import { Scenes } from '../scenes/stage/Scenes';
+import { AdsLimits, RewardedAdOverlay, RewardedAdsManager, VipAdsAdapter } from '../shop/ads';
 import { Products } from '../shop/products/Products';
 import { VirtualProducts } from '../shop/products/VirtualProducts';
 import { PaymentsHistory } from '../shop/purchases/PaymentsHistory';
@@ -42,11 +45,13 @@ import { Requests } from '../social/friends/Requests';
 import { Activities } from '../social/platform/Activities';
 import { AppTracking } from '../social/platform/AppTracking';
 import { UserPermissions } from '../social/platform/UserPermissions';
+import { Forces, Tutorial } from '../tutorials';
 import { Environment } from '../ui/Environment';
 import { InputDispatcher } from '../ui/input/InputDispatcher';
 import { PointerManager } from '../ui/input/PointerManager';
 import { ShadowModel } from '../ui/ShadowModel';
 import { levels, type Services, vandrel } from '../vandrel';
+import { ButtonBoosterTutorial } from '../words/tutorials/ButtonBoosterTutorial';
 import * as neutral from './toCome';
 
 /** Makes one service, or does what belongs between two of them. */
@@ -66,7 +71,7 @@ const ORDER: Entry[] = [
   [() => ({ gameModes: new GameModes() })],
   [() => ({ eventBus: new EventEmitter() })],
   [() => ({ notification: new Notification() })],
-  [() => ({ centerHint: new neutral.CenterHint() })],
+  [() => ({ centerHint: new CenterHint() })],
   [() => ({ aims: new Aims() })],
   [() => ({ resolution: new ResolutionManager() })],
   [() => ({ metrics: new neutral.MetricsLogger() })],
@@ -86,13 +91,14 @@ const ORDER: Entry[] = [
   [() => ({ userDelete: new neutral.UserDelete() })],
   [() => Products.initialize()],
   [() => VirtualProducts.initialize()],
+  [() => RewardedAdOverlay.initialize()],
   [() => connector.synchronizer.disable(), isSyncForbidden],
   [() => ({ playInTwoTabs: new neutral.PlayInTwoTabs() })],
   [() => ({ newVersionChecker: new neutral.NewVersionChecker() })],
   [() => ({ kpi: new neutral.KpiLogger() })],
   [() => ({ focusManager: new FocusManager() })],
   [() => ({ playSession: new PlaySession() })],
-  [() => ({ persons: new neutral.PersonsLibrary() })],
+  [() => ({ persons: new PersonsLibrary() })],
   [() => ({ info: new Information() })],
   [() => ExpHelper.Initialize()],
   [greetNewPlayer],
@@ -121,27 +127,29 @@ const ORDER: Entry[] = [
   [() => ({ userIdsHistory: new neutral.UserIdsHistory() })],
   [() => ({ serverFlags: new ServerFlags() })],
   [() => ({ boosters: new Boosters(isNewPlayer) })],
-  [() => ({ forces: new neutral.Forces() })],
+  [() => ({ forces: new Forces() })],
   [makeFriendsOfLevels],
   [() => ({ eventManager: new EventManager() })],
   [() => ({ missionManager: new neutral.MissionManager() })],
   [() => ({ personalBest: new neutral.PersonalBest() })],
   [() => ({ competitionStatistics: new neutral.CompetitionStatistics() })],
-  [() => ({ rewardedAdsManager: new neutral.RewardedAdsManager() })],
+  [() => ({ rewardedAdsManager: new RewardedAdsManager() })],
   [() => ({ offerManager: new neutral.OfferManager() })],
   [() => ({ exclamation: new Exclamation() })],
   [() => ({ pointerManager: new PointerManager() })],
   [() => ({ inputDispatcher: new InputDispatcher() })],
   [() => ({ tooltipManager: new TooltipManager() })],
   [() => ({ appTracking: new AppTracking() })],
-  [() => ({ tutorial: new neutral.Tutorial() })],
+  [() => ({ tutorial: new Tutorial() })],
+  [checkBannerAfterTutorials, () => connector.info.source === connector.CRAZY],
+  [() => vandrel.tutorial.register(ButtonBoosterTutorial())],
   [() => InitByType[vandrel.config.type]?.(isNewPlayer)],
   [() => vandrel.user.initializeNewPlayer(), () => isNewPlayer],
   [startExternalLinks],
   [runFeatureHooks],
   [() => ({ subscription: new neutral.Subscription() })],
-  [() => ({ vipAdsAdapter: new neutral.VipAdsAdapter() })],
-  [() => ({ adsLimits: new neutral.AdsLimits() })],
+  [() => ({ vipAdsAdapter: new VipAdsAdapter() })],
+  [() => ({ adsLimits: new AdsLimits() })],
   [() => ({ toolbar: new neutral.Toolbar() })],
   [() => ({ sideBar: new neutral.SideBar() })],
   [() => ({ menuBar: new MenuBar() })],
@@ -150,7 +158,7 @@ const ORDER: Entry[] = [
   [() => vandrel.offerManager.initialize()],
   [() => ({ chat: new neutral.Chat() })],
   [() => vandrel.chat.init()],
-  [() => ({ availableMove: new neutral.AvailableMove() })],
+  [() => ({ availableMove: new AvailableMove() })],
   [() => ({ placements: new Placements() })],
   [() => ({ restoreProgress: new neutral.RestoreProgress() })],
 ];
@@ -194,6 +202,11 @@ function makeFriendsOfLevels(): void {
 function startExternalLinks(): void {
   const { syncedStorage, paymentsHistory, metrics } = vandrel;
   connector.externalURL.initialize(syncedStorage, () => paymentsHistory.classify(), metrics);
+}
+
+/** That portal allows no banner during a tutorial. */
+function checkBannerAfterTutorials(): void {
+  vandrel.tutorial.on('finishTutorial', () => vandrel.bannerAd.check());
 }
 
 function runFeatureHooks(): void {

@@ -13,6 +13,7 @@ export * from './menubar';
 export * from './notices';
 export { Path } from './Path';
 export { Persist } from './Persist';
+export * from './persons';
 export { Score } from './Score';
 export { type SceneDecor, SceneDecors } from './skins/SceneDecors';
 export { type Skin, SkinManager } from './skins/SkinManager';

@@ -1,11 +1,13 @@
 import './rewards/rewardPrimitives';
 
+export { Alarm } from './boosters/Alarm';
 export { BaseBooster, type UseType } from './boosters/BaseBooster';
 export { Booster } from './boosters/Booster';
 export { Boosters } from './boosters/Boosters';
 export type { BoosterRow, BoosterType } from './boosters/boosterTable';
 export { HintBooster } from './boosters/HintBooster';
 export { OpenLetterBooster } from './boosters/OpenLetterBooster';
+export { AvailableMove } from './game/AvailableMove';
 export { Boatswain } from './game/Boatswain';
 export { Counter } from './game/Counter';
 export { FPS } from './game/FPS';

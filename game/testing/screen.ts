@@ -1,4 +1,5 @@
 /** What stands in the place of screen and sound. Whatever decides, stores or pays stays the game's own. */
+
 import { vi } from 'vitest';
 import { DelayTime, director, Node, Scene, view } from '#engine';
 import * as loading from '../boot/loadResources';
@@ -21,12 +22,15 @@ import { ErrorHandler } from '../network/ErrorHandler';
 import { Plot } from '../scenes/stage/Plot';
 import { Scenes } from '../scenes/stage/Scenes';
 import { WindowComponent } from '../scenes/windows/WindowComponent';
+import { ForceView } from '../tutorials';
+import * as adOverlay from '../shop/ads/RewardedAdOverlay';
 import { Environment } from '../ui/Environment';
 import { InputDispatcher } from '../ui/input/InputDispatcher';
 import { Shaders } from '../ui/shaders/Shaders';
 import { Avatar } from '../ui/widgets/Avatar';
 import { levels, vandrel } from '../vandrel';
 import type { OpenLetterOptions } from '../words/board/Board';
+import { BoardTutorialHelper } from '../words/tutorials/BoardTutorial';
 import type { WordGame } from '../words/WordGame';
 
 export const FLIGHT_MS = 600;
@@ -49,6 +53,9 @@ export function replaceScreen(onWindow: (window: Node) => void): void {
   // Messages stay in `notification.queue`.
   silence(Notification.prototype, 'processQueue');
   silence(TooltipManager.prototype, '_show');
+  silence(ForceView.prototype, 'createFinger', 'createPointer', 'createDialogue', 'createTapToContinue');
+  // Without views the lessons have nothing to point at. `words/testing/lessons.ts` brings both.
+  vi.spyOn(BoardTutorialHelper, 'listTutorialWords').mockReturnValue([]);
   silence(Shaders, 'initialize');
   silence(Avatar, 'preload');
   silence(InputDispatcher.prototype, 'initialize');
@@ -74,12 +81,18 @@ export function replaceScreen(onWindow: (window: Node) => void): void {
     onWindow(this.node);
   });
   vi.spyOn(rewardsList, 'RewardsListComponent').mockImplementation(UnseenRewards as never);
+  const { initialize } = adOverlay.RewardedAdOverlay;
+  Object.assign(vi.spyOn(adOverlay, 'RewardedAdOverlay').mockImplementation(UnseenOverlay as never), { initialize });
 }
 
 function silence<Owner extends object>(owner: Owner, ...methods: (keyof Owner & string)[]): void {
   for (const method of methods) {
     vi.spyOn(owner as Record<string, () => void>, method as string).mockImplementation(EMPTY_FUNCTION);
   }
+}
+
+function UnseenOverlay(): Node {
+  return new Node();
 }
 
 function UnseenRewards(): Node {

@@ -264,6 +264,7 @@ export class WordGame extends GameBase {
     vandrel.competitionStatistics.onGameStop(this);
     this.hintNotification.stop();
     this.current.clear();
+    this.hintBooster?.clear();
     this.openLetterBooster?.clear();
     this.bonusTimer?.stop();
     super.stop();

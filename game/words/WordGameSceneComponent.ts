@@ -72,7 +72,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     }
     const { hintBooster, openLetterBooster } = game;
     if (hintBooster?.isAvailable()) {
-      this.hintButton = this.addButton(new HintButtonBooster(hintBooster), hintBooster);
+      this.hintButton = this.addButton(new HintButtonBooster(hintBooster, this.boardView), hintBooster);
     }
     if (openLetterBooster?.isAvailable()) {
       const button = new OpenLetterButtonBooster(openLetterBooster, this);

@@ -26,6 +26,8 @@ export { PagesViewParallax } from './map/PagesViewParallax';
 export { PagingScroll } from './map/PagingScroll';
 export { PagingScrollView } from './map/PagingScrollView';
 export { STATUSES, type Status } from './statuses';
+export { BoardTutorial, BoardTutorialHelper } from './tutorials/BoardTutorial';
+export { ButtonBoosterTutorial } from './tutorials/ButtonBoosterTutorial';
 /** The rest of the game knows it as its game. */
 export { WordGame, WordGame as Game, type WordSave } from './WordGame';
 export { WordGameSceneComponent } from './WordGameSceneComponent';

@@ -1,10 +1,12 @@
 import { addEntry } from '../core/addEntry';
 import { InitByType } from '../core/startHooks';
-import { levels } from '../vandrel';
+import { levels, vandrel } from '../vandrel';
 import { CookieJar } from './jar/CookieJar';
 import { registerMapMove } from './map/hoseMoveNext';
+import { BoardTutorial } from './tutorials/BoardTutorial';
 
 addEntry(InitByType, 'board', () => {
   levels.cookieJar = new CookieJar();
+  vandrel.tutorial.register(BoardTutorial());
   registerMapMove();
 });

@@ -11,6 +11,8 @@ export class SideBar extends EventEmitter<NoEvents> {
 
 export class Toolbar extends EventEmitter<NoEvents> {
   updateItems(): void {}
+  freezeUpdates(): void {}
+  unfreezeUpdates(): void {}
 }
 
 export interface BarsToCome {

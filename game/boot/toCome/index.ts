@@ -17,9 +17,7 @@ import type { ShopToCome } from './shop';
 import type { SocialToCome } from './social';
 import type { StickersToCome } from './stickers';
 import type { SystemToCome } from './system';
-import type { TutorialsToCome } from './tutorials';
 
-export * from './ads';
 export * from './bars';
 export * from './chat';
 export * from './cups';
@@ -33,10 +31,8 @@ export * from './races';
 export * from './shop';
 export * from './stickers';
 export * from './system';
-export * from './tutorials';
 
 export type ToCome = BarsToCome &
-  TutorialsToCome &
   SystemToCome &
   MetricsToCome &
   SocialToCome &

@@ -15,6 +15,10 @@ export class Subscription extends EventEmitter<{ update: [] }> {
 export class PromoCodes {}
 
 export class RestoreProgress {
+  onceRestoreFinished?: () => void;
+  isOpened(): boolean {
+    return false;
+  }
   isAvailable(): boolean {
     return false;
   }

@@ -3,6 +3,7 @@
 import type { Node } from '#engine';
 
 export interface SocialToCome {
-  EmailWindow?: new (callback: (email?: string) => void) => Node;
+  /** Only with its feature. */
+  rewardedPromoTracker?: { logTutorialFinish(): void };
   FBLoginOrInvite?: () => Node;
 }

@@ -6,6 +6,7 @@ import type { Level } from '../../levels/model/Level';
 import { Spine } from '../../media/Spine';
 import { FLIGHTS } from '../../player/rewards/flightKinds';
 import { CENTER } from '../../scenes/components/alignments';
+import { FingerView, Forces } from '../../tutorials';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
@@ -123,19 +124,13 @@ export class PlayButtonView extends Node {
   }
 
   addFinger(): void {
-    const { FingerView } = vandrel;
-    FingerView?.hintTap(this, { delay: FINGER_SECONDS, repeatDelay: FINGER_SECONDS });
+    FingerView.hintTap(this, { delay: FINGER_SECONDS, repeatDelay: FINGER_SECONDS });
   }
 
   showForce(done: () => void): void {
     const { forces } = vandrel;
-    const force = vandrel.Forces?.METHA_PLAY_BUTTON;
-    if (!force || !forces.isAvailable(this, force)) {
-      done();
-      return;
-    }
-    forces.create(this, force);
-    forces.onceForceClosed(done);
+    forces.create(this, Forces.METHA_PLAY_BUTTON);
+    forces.onceForceClosed = done;
   }
 }
 

@@ -1,5 +1,6 @@
 // The tables that are dressed here must be there before.
 import '../../core/config';
+import '../../hud/persons';
 import '../../scenes/windows/WindowTitle';
 import { overrideColors, overrideFonts, overrideStyles } from '../../bundles/styleOverrides';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
@@ -56,6 +57,9 @@ overrideFonts(FONTS, {
   CLOSE_TEXT: { stroke: { color: PALETTE.DARK_TEXT_COLOR, size: 3 } },
   // On the light green of a bar as on its dark bed. No family of drawn digits has this outline.
   PRIZE_BAR_TEXT: { stroke: { color: PALETTE.DARK_BLUE_TEXT_COLOR, size: 3 }, name: 'lagoon' },
+  // An upright screen shows the speech box's text at five eighths of this.
+  FORCE_MESSAGE_TEXT: { size: 58 },
+  MINIMAL_DIALOGUE_HIGHLIGHT_TEXT: { size: 58, color: PALETTE.COLOR_BONUS },
   WINDOW_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
   WINDOW_SMALL_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
 });

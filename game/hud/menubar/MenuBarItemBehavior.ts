@@ -17,6 +17,7 @@ import { collectPulse, pulse } from '../../media/animations/moves';
 import { Spine } from '../../media/Spine';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import { resolveOptions } from '../../scenes/prefabs/references';
+import type { FingerView } from '../../tutorials';
 import { fitToBox } from '../../ui/layout/fitting';
 import { FONTS, findFont } from '../../ui/styles/fonts';
 import type { TextNode } from '../../ui/text/texts';
@@ -47,7 +48,7 @@ const FINGER_DELAY_SECONDS = 1.6;
 export class MenuBarItemBehavior extends ScriptComponent<Record<keyof Settings, unknown>> {
   declare settings: Settings;
   countAction?: Action;
-  finger?: Node;
+  finger?: FingerView;
 
   override onCreate(): void {
     this.settings = resolveOptions(this.options, this.context);

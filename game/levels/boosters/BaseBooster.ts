@@ -15,8 +15,6 @@ declare module '../../scenes/focus/HudControls' {
 export type UseType = (typeof vandrelEvents.BOOSTERS_USE_TYPE)[keyof typeof vandrelEvents.BOOSTERS_USE_TYPE];
 
 const { HINT_USED, BOOSTERS_EXECUTE, BOOSTERS_USE, SPENT } = vandrelEvents;
-/** Of the ads' limits. */
-const ADS_READY = 3;
 
 interface BoosterEvents {
   changeAmount: [];
@@ -78,6 +76,9 @@ export class BaseBooster extends EventEmitter<BoosterEvents> {
     return `hint_${this.id}`;
   }
 
+  /** At the intro of each level. */
+  onGameStarted(): void {}
+
   setFreePrice(): void {
     this.isFreePrice = true;
     this.trigger('freePrice');
@@ -95,8 +96,8 @@ export class BaseBooster extends EventEmitter<BoosterEvents> {
 
   /** Who can pay is not shown an ad. */
   isAdsAvailable(): boolean {
-    const { adsLimits, user } = vandrel;
-    return adsLimits.state(this.limit) === ADS_READY && !user.canTakeHard(this.getPrice().amount);
+    const { adsLimits, AdsLimits, user } = vandrel;
+    return adsLimits.state(this.limit) === AdsLimits.STATE_READY && !user.canTakeHard(this.getPrice().amount);
   }
 
   getState(): number {

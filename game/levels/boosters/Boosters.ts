@@ -1,9 +1,9 @@
 import type { Availability } from '../../core/config';
-import { FORCE_IDS } from '../../core/forceIds';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { shape } from '../../core/shapes';
 import type { BoosterAmounts } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
+import { Forces } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import type { Booster } from './Booster';
 import { BOOSTER_TYPES, type BoosterRow, type BoosterType, getBoosterPrice } from './boosterTable';
@@ -42,14 +42,14 @@ export class Boosters {
     [TYPE_HINT]: {
       model: HintBooster,
       type: BOOSTER_TYPES.CHEAP,
-      force: { id: FORCE_IDS.FREE_HINT_FORCE, text: 'hintTutorialMessage' },
+      force: Forces.FREE_HINT_FORCE,
       limit: 'booster_1',
       available: 'HINT_BOOSTER',
     },
     [TYPE_OPEN_LETTER]: {
       model: OpenLetterBooster,
       type: BOOSTER_TYPES.EXPENSIVE,
-      force: { id: FORCE_IDS.FREE_OPEN_LETTER_FORCE, text: 'OpenLetter.force' },
+      force: Forces.FREE_OPEN_LETTER_FORCE,
       limit: 'booster_3',
       available: 'OPEN_LETTER_BOOSTER',
     },

@@ -85,7 +85,8 @@ export class OpenLetterBooster extends Booster {
   }
 
   /** The level has gone, and nobody chooses any more. */
-  clear(): void {
+  override clear(): void {
+    super.clear();
     this.state = OpenLetterBooster.INACTIVE;
   }
 

@@ -1,5 +1,6 @@
 import type { Availables } from '../../core/config';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import type { ForceConfig } from '../../tutorials';
 
 /** Rewards name boosters by what they are worth, so that every game can give its own. */
 export const BOOSTER_TYPES = {
@@ -15,7 +16,7 @@ export type BoosterType = (typeof BOOSTER_TYPES)[keyof typeof BOOSTER_TYPES];
 export interface BoosterRow {
   type: BoosterType;
   /** The forced step that introduces it. */
-  force: { id: number; text: string };
+  force: ForceConfig;
   /** Ads that can earn one. */
   limit: string;
   /** Name of the rule by which it opens. */

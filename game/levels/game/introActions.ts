@@ -34,6 +34,9 @@ export function listIntroActions(game: GameBase): IntroAction[] {
       counter.turnOn();
       counter.inc();
     }),
+    simple(() => {
+      for (const booster of vandrel.boosters.listBoosters()) booster.onGameStarted();
+    }),
     simple(() => showDifficultyHint(game)),
     (next, silent) => game.showScreen(next, silent),
     simple(() => vandrel.restoreProgress.update()),

@@ -28,6 +28,7 @@ import type { SkeletonSource } from '../../media/skeletonFiles';
 import { Reward } from '../../player/rewards/Reward';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsList } from '../../player/rewards/RewardsList';
+import { FingerView } from '../../tutorials';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { fitToBox, wrap } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
@@ -90,7 +91,7 @@ export class PrizeBarComponent extends Node {
   prize?: Spine;
   private mark?: Node;
   private flash?: Node;
-  private hand?: Node;
+  private hand?: FingerView;
 
   constructor(readonly options: PrizeBarOptions = {}) {
     super();
@@ -173,8 +174,7 @@ export class PrizeBarComponent extends Node {
     StandartAnimations.rays(prize, { skin: 'white' }).setTimeScale(2);
     prize.setAnimation(0, 'animation', true);
     if (options.canClick === false) return;
-    const { FingerView } = vandrel;
-    this.hand = FingerView?.hintTap(prize, { delay: HAND_SECONDS, ...STYLE.prize.finger });
+    this.hand = FingerView.hintTap(prize, { delay: HAND_SECONDS, ...STYLE.prize.finger });
     applyHover(prize);
     onClick(prize, () => this.onClick());
   }
@@ -225,7 +225,7 @@ export class PrizeBarComponent extends Node {
   }
 
   private removeHand(): void {
-    if (this.hand) vandrel.FingerView?.remove(this.hand);
+    FingerView.remove(this.hand);
     this.hand = undefined;
   }
 

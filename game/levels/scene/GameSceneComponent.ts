@@ -42,6 +42,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
   bundles!: string[];
   game!: WordGame;
   scoreBarView?: Node;
+  exclamationView?: ExclamationView;
 
   override onCreate(): void {
     const [given] = PrefabBuilder.resolveProperty<[GameSceneArguments]>(this.options.args, this.context);
@@ -108,9 +109,9 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
       vandrel.metrics.logEvent(vandrelEvents.STATS.LEVEL_START, game.getLevelStatsParams());
     }
     game.on('showMessage', (key: string) => node.addChild(new GameMessageView(key)), node);
-    const exclamation = new ExclamationView();
-    node.addChild(exclamation, EXCLAMATION_ZORDER);
-    exclamation.setAlignment(GAME_SCENE_STYLE.exclamation);
+    this.exclamationView = new ExclamationView();
+    node.addChild(this.exclamationView, EXCLAMATION_ZORDER);
+    this.exclamationView.setAlignment(GAME_SCENE_STYLE.exclamation);
     if (FlyingAdView) node.addChild(new FlyingAdView());
   }
 

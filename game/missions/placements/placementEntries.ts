@@ -110,4 +110,10 @@ addEntries(Placements.ENTRIES, {
     filter: () => vandrel.tutorial.getAvailableScenario(),
     action: () => vandrel.tutorial.startScenario(),
   },
+  savedTutorialScenario: {
+    type: FREE_FOCUS_MAIN | FREE_FOCUS_OTHER,
+    priority: 99,
+    filter: () => vandrel.tutorial.hasSavedTutorial(),
+    action: () => vandrel.tutorial.startScenario(),
+  },
 });

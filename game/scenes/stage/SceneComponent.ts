@@ -169,7 +169,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     this.addTreasureBag();
     if (!this.context.config && !this.options.noMenuBar) this.addMenuBar();
     const { CenterHintView, RestoreProgressButton, flyingAd } = vandrel;
-    if (CenterHintView) node.addChild(new CenterHintView(vandrel.centerHint));
+    node.addChild(new CenterHintView(vandrel.centerHint));
     this.startOrRestartMusic(this.audioStyles);
     flyingAd?.reset();
     vandrel.userStatus.initTimeouts();

@@ -6,7 +6,7 @@ import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
 import { getMovingNode, getRunningScene } from '../../media/runningScene';
 import { orGiveUp } from '../../network/giveUp';
-import { levels, vandrel } from '../../vandrel';
+import { vandrel } from '../../vandrel';
 import { ComponentUtils } from '../components/ComponentUtils';
 import type { SceneNode } from '../components/sceneNode';
 import { LoaderScene } from '../loader/LoaderScene';
@@ -52,7 +52,6 @@ export class Scenes {
   static SceneRefresh(): void {
     vandrel.flags.reset();
     vandrel.tutorial.stop('SceneRefresh');
-    levels.tutorial?.stop();
     if (connector.social.isLoggedIn()) connector._socialManager.getPlugin()?.onLogin?.();
     connector.synchronizer.checkSession();
     const action = (next: Next) => vandrel.meta.gotoMainLocation(next);
@@ -184,7 +183,7 @@ function runUnderFocus(steps: readonly (Step | undefined)[], done: Next): void {
 function clearOverlays(): void {
   vandrel.notification.clear();
   const { FingerView } = vandrel;
-  if (FingerView?.currentFinger) FingerView.remove(FingerView.currentFinger, true);
+  FingerView.remove(FingerView.currentFinger, true);
   if (PointerView.currentPointer) PointerView.remove(PointerView.currentPointer);
   vandrel.centerHint.remove();
   vandrel.tooltipManager.clear();

@@ -59,9 +59,8 @@ export class WindowPersons {
     if (right) this.rightPerson = this.createPerson(atRight(right));
   }
 
-  createPerson(description: Person): ShownPerson | undefined {
+  createPerson(description: Person): ShownPerson {
     const { Person } = vandrel;
-    if (!Person) return undefined;
     const person = new Person(Person.ParseOptions(description));
     person.setVisible(this.visible);
     person.setAnchorPoint(0.5, 0);
@@ -147,8 +146,7 @@ export class WindowPersons {
     if (person) this.hidePerson(person);
   }
 
-  private welcome(person?: ShownPerson): void {
-    if (!person) return;
+  private welcome(person: ShownPerson): void {
     this.positionPersons();
     this.showPerson(person);
   }

@@ -1,6 +1,8 @@
 import {
   type AlignmentRule,
   CallFunc,
+  type Color,
+  color,
   DelayTime,
   FadeIn,
   FadeOut,
@@ -11,6 +13,7 @@ import {
   Sequence,
   Show,
   Sprite,
+  TintTo,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
@@ -19,6 +22,7 @@ import type { TargetNode } from '../../hud/aims/Aims';
 import { BaseBooster } from '../../levels/boosters/BaseBooster';
 import type { Booster } from '../../levels/boosters/Booster';
 import { Spine } from '../../media/Spine';
+import { PointerView } from '../../scenes/stage/PointerView';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -34,6 +38,13 @@ declare module '../../ui/styles/fonts' {
   interface Fonts {
     BUTTON_BOOSTER: FontStyle;
     AMOUNT_BOOSTER: FontStyle;
+  }
+}
+
+declare module '../../ui/styles/colors' {
+  interface Colors {
+    HINT_ALARM_COLOR: Color;
+    PLAYER_ALARM_COLOR: Color;
   }
 }
 
@@ -56,6 +67,9 @@ export interface ButtonBoosterStyles {
 const text = (size: number): FontStyle => ({ size, color: COLORS.WHITE, name: 'nostroke', fnt: true });
 addEntries(FONTS, { BUTTON_BOOSTER: text(28), AMOUNT_BOOSTER: text(30) });
 
+addEntries(COLORS, { HINT_ALARM_COLOR: color(150, 150, 150), PLAYER_ALARM_COLOR: color(255, 40, 40) });
+
+const TINT_SECONDS = 0.7;
 const ICON_SCALE = 0.88;
 const PRICE_MARGIN = 3;
 const FADE_SECONDS = 0.3;
@@ -72,6 +86,9 @@ export class BaseButtonBooster extends Button {
   private readonly texts: Record<number, Node>;
   /** In place of the price, while the player learns to use it. */
   private free?: TextWithIcon;
+  private pointer?: PointerView;
+  private hintOn = false;
+  private tintRunning = false;
 
   constructor(booster: Booster, styles: ButtonBoosterStyles, icon = createHintIcon()) {
     const { width, height } = styles;
@@ -121,6 +138,10 @@ export class BaseButtonBooster extends Button {
     booster.on('freePrice', () => this.switchToFreePrice(), this);
     booster.on('regularPrice', () => this.switchToRegularPrice(), this);
     booster.onExecuteListener = this.createListener(() => this.onExecute());
+    booster.onToggleArrowListener = this.createListener(this.toggleArrow);
+    booster.onToggleTintListener = this.createListener(this.toggleTint);
+    booster.onEnableListener = this.createListener(() => this.enable());
+    booster.onDisableListener = this.createListener(() => this.disable());
     booster.onGetView = this.createListener(() => this);
     vandrel.aims.registerTarget(`boosters${booster.id}`, this as TargetNode, {
       controls: booster.getControlId(),
@@ -170,6 +191,46 @@ export class BaseButtonBooster extends Button {
       shown.runAction(new Sequence(new Show(), new FadeIn(FADE_SECONDS)));
     };
     free.runAction(new Sequence(new FadeOut(FADE_SECONDS), new CallFunc(showPrice), new RemoveSelf()));
+  }
+
+  // Calling for a press
+
+  toggleArrow(isOn = false): void {
+    // Each word switches it off, and must not cut the icon's movement short.
+    if (isOn === Boolean(this.pointer)) return;
+    if (this.pointer) PointerView.remove(this.pointer);
+    this.pointer = isOn ? PointerView.create({ target: this }) : undefined;
+    if (this.icon instanceof Spine) this.icon.setAnimation(0, isOn ? 'animation' : 'idle', true);
+  }
+
+  toggleTint(isOn = false): void {
+    this.hintOn = isOn;
+    this.runTintAnimation();
+  }
+
+  private runTintAnimation(): void {
+    if (this.tintRunning || !this.hintOn) return;
+    this.tintRunning = true;
+    const again = () => {
+      this.tintRunning = false;
+      this.runTintAnimation();
+    };
+    const tints = [COLORS.HINT_ALARM_COLOR, COLORS.WHITE].map(
+      ({ r, g, b }) => new TintTo(TINT_SECONDS, r, g, b),
+    );
+    this.background?.runAction(new Sequence(tints, new CallFunc(again)));
+  }
+
+  // In its tutorial
+
+  /** What the speech box keeps clear of. */
+  getForceImportantNodes(): Node[] {
+    return [this.layout, ...this.getForceHighlights()];
+  }
+
+  /** What stays bright besides the button. */
+  getForceHighlights(): Node[] {
+    return [];
   }
 
   // Using it

@@ -1,3 +1,4 @@
+import type { Node } from '#engine';
 import type { HintBooster } from '../../levels/boosters/HintBooster';
 import { defineStyles } from '../../ui/styles/styles';
 import { BaseButtonBooster, type ButtonBoosterStyles } from './BaseButtonBooster';
@@ -18,7 +19,14 @@ const STYLE = defineStyles<ButtonBoosterStyles>('HintButtonBooster', {
 
 /** Opens one cell. */
 export class HintButtonBooster extends BaseButtonBooster {
-  constructor(booster: HintBooster) {
+  constructor(
+    booster: HintBooster,
+    private readonly boardView: Node,
+  ) {
     super(booster, STYLE);
+  }
+
+  override getForceHighlights(): Node[] {
+    return [this.boardView];
   }
 }

@@ -75,8 +75,8 @@ const MAGNIFIER_Z = 20;
 /** Opens all cells of a letter that the player chooses on the wheel, while the rest of the screen is dark. */
 export class OpenLetterButtonBooster extends BaseButtonBooster {
   private readonly shadow = new ShadowLayer();
-  private magnifier?: Spine;
-  private closeButton?: Button;
+  magnifier?: Spine;
+  closeButton?: Button;
   /** The magnifier rests beside the wheel. */
   private idleState = false;
   private outerTouches?: PointerHandler;
@@ -175,7 +175,9 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
       this.onResize();
       vandrel.scenes.onAvoidNodeVisibilityChanged();
     };
-    button.runAction(new Sequence(new DelayTime(1.5), showUp(button), new CallFunc(rest)));
+    // A forced choice can't be left, and a button that does nothing would say that it can.
+    const appearing = vandrel.forces.isRunningForce() ? [] : [showUp(button)];
+    button.runAction(new Sequence(new DelayTime(1.5), appearing, new CallFunc(rest)));
   }
 
   // The choice ends

@@ -1,10 +1,10 @@
 import { EMPTY_FUNCTION } from '../../core/callbacks';
-import { FORCE_IDS } from '../../core/forceIds';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { TYPES } from '../../player/store/storageKeys';
+import { Forces } from '../../tutorials';
 import { levels, vandrel } from '../../vandrel';
 
 declare module '../../player/Flags' {
@@ -20,8 +20,6 @@ declare module '../../player/sync/SyncAdapters' {
 }
 
 const COOKIES_TO_REWARD = 15;
-/** The forced step that shows the jar to a player. */
-const INTRODUCTION = { id: FORCE_IDS.COOKIEJAR };
 
 const loadCounter = () => vandrel.dataLoader.read(TYPES.COOKIE_JAR, shape.countOrDigits(0));
 
@@ -51,7 +49,7 @@ export class CookieJar {
 
   /** From its introduction on it is there in every level. */
   static IsAvailable(): boolean {
-    return vandrel.forces.isShown(INTRODUCTION) && !vandrel.flags.get('cookieJarDisabled');
+    return vandrel.forces.isShown(Forces.COOKIEJAR) && !vandrel.flags.get('cookieJarDisabled');
   }
 
   /** For the sync server, which may ask before there is a jar. */

@@ -13,12 +13,12 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { wait } from '../../core/callbacks';
-import { FORCE_IDS } from '../../core/forceIds';
 import type { TargetNode } from '../../hud/aims/Aims';
 import { ComponentMap } from '../../media/ComponentMap';
 import { getMovingNode, getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { WideMode } from '../../media/WideMode';
+import { Forces } from '../../tutorials';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { defineStyles } from '../../ui/styles/styles';
 import { HidingComponent } from '../../ui/widgets/HidingComponent';
@@ -49,12 +49,6 @@ const STYLE = defineStyles('CookieJarView', {
   mobileTooltipSize: { width: 150, height: 60 },
 });
 
-const FORCE = {
-  id: FORCE_IDS.COOKIEJAR,
-  text: 'Cookiejar.force',
-  button: 'OK',
-  closeByTouchInShadow: true,
-};
 const CONTROL = 'cookieJar';
 const TOOLTIP_CONTROL = 'cookieJarTooltip';
 const FLIGHT_SECONDS = 0.8;
@@ -116,7 +110,7 @@ export class CookieJarView extends Spine {
   }
 
   onClick(): void {
-    if (vandrel.forces.isRunningForce(FORCE)) vandrel.forces.closeRunningForce();
+    if (vandrel.forces.isRunningForce(Forces.COOKIEJAR)) vandrel.forces.closeRunningForce();
     this.openWindow();
   }
 
@@ -205,21 +199,16 @@ export class CookieJarView extends Spine {
   /** Once for each player: what the jar is for. */
   private showForce(): void {
     const { forces, focusManager, notification, timeouts, tooltipManager } = vandrel;
-    if (!forces.isAvailable(this, FORCE)) return;
+    if (!forces.isAvailable(this, Forces.COOKIEJAR)) return;
     const clearScreen = (next: () => void) => {
       notification.clear();
       timeouts.setTimeout(next, 250);
     };
     const explain = (next: () => void) => {
-      if (!forces.isAvailable(this, FORCE)) {
-        next();
-        return;
-      }
       const { active } = tooltipManager;
       const nodes = active ? [active] : [];
-      const values = { cookiesToReward: CookieJar.calcCookiesToReward() };
-      forces.create(this, { ...FORCE, values }, { importantNodes: nodes, highlights: nodes });
-      forces.onceForceClosed(next);
+      forces.create(this, Forces.COOKIEJAR, { importantNodes: nodes, highlights: nodes });
+      forces.onceForceClosed = next;
     };
     focusManager.displayWhenFreeFocus({
       focus: 'CookiejarForce',

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pass } from '../../testing/startGame';
+import type { TutorialStep } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import { STATUSES } from '../statuses';
 import { Player } from '../testing/Player';
@@ -82,7 +83,7 @@ test.each(lastMoments)(
 test('the tutorial takes only its own word', () => {
   const step: { word?: string } = { word: 'sea' };
   vandrel.tutorial.isActive = () => true;
-  vandrel.tutorial.getActive = () => ({ getCurrentStep: () => step });
+  vandrel.tutorial.getCurrentStep = () => step as TutorialStep;
   const { board, keypad } = player.game;
   expect([touches('tea'), touches('se'), board.countDiscoveredWords()]).toEqual(['', '', 0]);
   touches('sea');

@@ -184,7 +184,7 @@ export class Keypad extends EventEmitter<KeypadEvents> {
   }
 
   private findTutorialWord(): string | undefined {
-    return vandrel.tutorial.getActive()?.getCurrentStep()?.word;
+    return vandrel.tutorial.getCurrentStep()?.word;
   }
 
   // The word is finished
@@ -229,6 +229,10 @@ export class Keypad extends EventEmitter<KeypadEvents> {
     if (resolution.mode !== WideMode.VERTICAL) control.push('rewardElementKingsCupMarks');
     const action = (next: Next) => {
       this.trigger('grabFocus');
+      for (const booster of boosters.listBoosters()) {
+        booster.onToggleArrowListener();
+        booster.onToggleTintListener();
+      }
       this.onceControlFinished = next;
     };
     focusManager.display({ focus: KEYPAD_FOCUS, stack: true, control, action });

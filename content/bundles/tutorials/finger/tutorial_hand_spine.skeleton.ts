@@ -1,4 +1,4 @@
-import { type Key, type Motion, skeleton } from '../../../../tools/packer/skeleton';
+import { type Key, type Motion, type Pair, skeleton } from '../../../../tools/packer/skeleton';
 
 /** One tap: the hand comes down onto the spot, which answers with a ring. */
 function taps(starts: readonly number[], seconds: number): Record<'hand' | 'touch', Motion> {
@@ -20,11 +20,13 @@ const pressed: Record<'hand' | 'touch', Motion> = {
   touch: { scale: [[0, 0.7]], alpha: [[0, 0.9]] },
 };
 
-/** The spot that it shows is the skeleton's middle. */
+const FINGERTIP: Pair = [-15, 93];
+
+/** Its box is the hand's, and its anchor the spot that it shows. */
 export default skeleton({
   width: 150,
   height: 200,
-  bones: { touch: {}, hand: {} },
+  bones: { anchor: { at: FINGERTIP }, touch: { at: FINGERTIP }, hand: { at: FINGERTIP } },
   slots: {
     touch: { bone: 'touch', picture: 'touch_png', colour: 'ffffff00' },
     hand: { bone: 'hand', picture: 'hand_png', at: [15, -93], angle: 0 },

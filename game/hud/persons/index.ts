@@ -1,0 +1,6 @@
+export { CenterHint, TextHintContent } from './CenterHint';
+export { CenterHintView } from './CenterHintView';
+export { DialoguePersonTitleView } from './DialoguePersonTitleView';
+export { MinimalDialogue, type MinimalDialogueOptions } from './MinimalDialogue';
+export { Person } from './Person';
+export { PersonsLibrary } from './PersonsLibrary';

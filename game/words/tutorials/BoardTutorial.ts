@@ -1,0 +1,136 @@
+import type { Color, Node } from '#engine';
+import { throwAsync } from '../../core/errors';
+import { GameSceneComponent } from '../../levels/scene/GameSceneComponent';
+import { getMovingNode } from '../../media/runningScene';
+import { Scenes } from '../../scenes/stage/Scenes';
+import { type ForceConfig, Forces, TutorialScenario, TutorialStep } from '../../tutorials';
+import { COLORS } from '../../ui/styles/colors';
+import { defineStyles } from '../../ui/styles/styles';
+import { vandrel } from '../../vandrel';
+import { Board } from '../board/Board';
+import { WordGame } from '../WordGame';
+import { WordGameSceneComponent } from '../WordGameSceneComponent';
+
+interface WordStepOptions {
+  word: string | (() => string);
+  pathColor: Color;
+  highlights: readonly Node[];
+  /** Without one the hand shows the word in silence. */
+  force?: ForceConfig;
+  importantNodes?: readonly Node[];
+}
+
+const STYLE = defineStyles('BoardTutorial', {
+  position: { x: { align: 'right' }, y: { align: 'center', dy: 90 } },
+} as const);
+
+const TAUGHT_WORDS = 3;
+/** Who has found the first two needs no more teaching. */
+const NEEDED_WORDS = 2;
+const RELEASE_SECONDS = 0.3;
+
+export const BoardTutorialHelper = {
+  /** Of the board's last words those that are still to be found, the last one first. */
+  listTutorialWords(count: number): string[] {
+    const { words, foundWordsSet } = WordGame.currentGame!.board;
+    return words
+      .slice(-count)
+      .reverse()
+      .filter((word) => !foundWordsSet.has(word));
+  },
+
+  /** The hand draws the word on the wheel, which takes no other. */
+  getDiscoverWordStep({
+    word,
+    pathColor,
+    highlights,
+    force = {},
+    importantNodes,
+  }: WordStepOptions): TutorialStep {
+    const { keypad, board } = WordGame.currentGame!;
+    const { currentView, keypadView } = Scenes.GetSceneComponent(WordGameSceneComponent)!;
+    const exclamationView = Scenes.GetSceneComponent(GameSceneComponent)?.exclamationView;
+    const views = [currentView, getMovingNode(), exclamationView, keypadView, ...highlights];
+    const options = { highlights: views.filter((view) => view !== undefined), importantNodes };
+    return new TutorialStep({
+      onStart() {
+        const { tutorial } = vandrel;
+        const text = typeof word === 'function' ? word() : word;
+        this.word = text;
+        // The words before may have filled all its cells, and the wheel would wait for it in vain.
+        if (board.foundWordsSet.has(text)) {
+          this.finish();
+          tutorial.startNextStep();
+          return;
+        }
+        const finger = () => ({
+          path: keypad.findWordIndexes(text),
+          pathColor,
+          releaseDelay: RELEASE_SECONDS,
+        });
+        if (!vandrel.forces.isAvailable(keypadView, force)) reportNoForce(keypadView, force);
+        tutorial.on('discover_word', () => this.finish(), this);
+        this.showForce(keypadView, { ...force, finger }, options);
+        const view = this.force;
+        if (!view) return;
+        keypad.on('touchBegan', () => view.stopFinger(), view);
+        keypad.on('attempt', () => view.resumeFinger(), view);
+        keypad.on('reset', () => view.resumeFinger(), view);
+      },
+      onFinish() {
+        this.force?.hideForceHints();
+      },
+    });
+  },
+};
+
+/** The first level: the player joins its words after the hand. */
+export function BoardTutorial(): TutorialScenario {
+  return new TutorialScenario(TutorialScenario.BASIC_TUTORIAL_NAME, {
+    isAvailable() {
+      const game = WordGame.currentGame;
+      if (!game?.introPlaying || !game.levelWithTutorial()) return false;
+      return BoardTutorialHelper.listTutorialWords(NEEDED_WORDS).length > 0;
+    },
+    onStart: () => WordGame.currentGame!.keypad.hideShuffleButton(),
+    listSteps: BoardTutorial.listSteps,
+    onFinish: () => WordGame.currentGame?.keypad.showShuffleButton(),
+  });
+}
+
+BoardTutorial.listSteps = (): TutorialStep[] => {
+  const { board } = WordGame.currentGame!;
+  const { boardView, currentView } = Scenes.GetSceneComponent(WordGameSceneComponent)!;
+  const layers = [Board.PLACEHOLDER_LAYER, Board.LETTER_LAYER] as const;
+  /** Those of the words before stay bright. */
+  const cells: Node[] = [];
+  return BoardTutorialHelper.listTutorialWords(TAUGHT_WORDS).map((word, index) => {
+    for (const [row, column] of board.listWordIndexes(word)) {
+      cells.push(...layers.flatMap((layer) => boardView.grid.getCell(row, column, layer) ?? []));
+    }
+    const options = { word, pathColor: COLORS.PATH_COLOR, highlights: cells };
+    if (index > 0 || vandrel.forces.isShown(Forces.KEYPAD))
+      return BoardTutorialHelper.getDiscoverWordStep(options);
+    const isCrossword = board.gridType === 'crossword';
+    return BoardTutorialHelper.getDiscoverWordStep({
+      ...options,
+      force: { ...Forces.KEYPAD, position: isCrossword ? STYLE.position : undefined },
+      importantNodes: [...cells, ...(currentView && !isCrossword ? [currentView] : [])],
+    });
+  });
+};
+
+function reportNoForce(keypadView: Node, force: ForceConfig): void {
+  const { forces, tutorial, user, settings } = vandrel;
+  const { episode, level } = user.currentPhysicalLevel;
+  const { episodeNo, levelNo } = WordGame.currentGame!.level;
+  const details = [
+    keypadView.running,
+    `force id: ${force.id}`,
+    `force is shown: ${forces.isShown(force)}`,
+    `active tutorial: ${tutorial.getActive()?.name}`,
+    `user level: ${episode}/${level}`,
+    `game level: ${episodeNo}/${levelNo}/${settings.language}`,
+  ];
+  throwAsync(`Not created force for tutorial step ${details.join(', ')}`);
+}
