@@ -1,5 +1,6 @@
 import type { Destination } from '../Setup';
 import { ads } from './ads';
+import { buying } from './buying';
 import { levels } from './levels';
 import { notices } from './notices';
 import { payments } from './payments';
@@ -10,7 +11,7 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   Levels: levels,
   'Rewards and notices': notices,
   'Sign-in and friends': social,
-  Payments: payments,
+  Payments: { ...buying, ...payments },
   Ads: ads,
 };
 

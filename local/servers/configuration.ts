@@ -1,9 +1,11 @@
+import { builtInECPM } from '../../connector/ads/ecpm';
 import { builtInConfig } from '../../connector/core/start/builtInConfig';
 import { builtInExchangeRates } from '../../connector/payments/tables/exchangeRates';
 import { builtInProducts } from '../../connector/payments/tables/products';
 import abTests from '../../content/bundles/boot/abtest/abtest_json.json';
 import { Action, Choice } from '../controls';
 import type { MakersServers } from './MakersServers';
+import { withLocalPictures } from './productPictures';
 import type { Service } from './Service';
 
 /** The remote configuration files. The page reads them when it starts. */
@@ -22,7 +24,8 @@ export function configuration(servers: MakersServers) {
       if (rustore.get() === 'absent') delete android.rustore;
       return { ...builtInConfig, android, debugMode: debug.get() === 'on' };
     },
-    'quillery/products.json': () => builtInProducts,
+    'quillery/products.json': () => withLocalPictures(builtInProducts),
+    'quillery/ecpm.json': () => builtInECPM,
     'common/exchangerates.json': () => builtInExchangeRates,
     'common/abtest.json': () => ({
       ...abTests,

@@ -6,6 +6,7 @@ import { metrics } from './metrics';
 import { network } from './network';
 import { payments } from './payments';
 import { photos } from './photos';
+import { productPictures } from './productPictures';
 import { progress } from './progress';
 import { requests } from './requests';
 import { subscriptions } from './subscriptions';
@@ -25,6 +26,7 @@ const SERVICES = {
   requests,
   bots,
   photos,
+  productPictures,
   version,
   metrics,
   payments,

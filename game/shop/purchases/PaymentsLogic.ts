@@ -1,7 +1,7 @@
 import type { PurchaseRecord } from '#connector';
 import { Messages } from '../../bundles/Messages';
 import { ActionPlayer, type Fail, type Next } from '../../core/ActionPlayer';
-import { attempt, once } from '../../core/callbacks';
+import { attempt, EMPTY_FUNCTION, once } from '../../core/callbacks';
 import type { Subscription } from '../../core/EventEmitter';
 import { whenAllInitialized } from '../../core/initialized';
 import { parseInterval } from '../../core/intervals';
@@ -60,6 +60,8 @@ export class PaymentsLogic extends PurchaseRestores {
     });
     PaymentOverlay.initialize();
     vandrel.gameManager.on('resume', () => payments.loadProductsThrottled());
+    // A store that has connected before anybody listened would wait half a minute for its next look.
+    payments.restoreCallback(EMPTY_FUNCTION);
   }
 
   /** For buttons that are enabled only while the store is connected. */
@@ -129,7 +131,7 @@ export class PaymentsLogic extends PurchaseRestores {
       callback(stored);
       return;
     }
-    if (!EmailWindow || focusManager.getState().important) {
+    if (!vandrel.EditBox || focusManager.getState().important) {
       callback();
       return;
     }

@@ -64,7 +64,7 @@ export class Restorable<Seller = unknown> {
   }
 
   static FindOffer({ offer }: PurchaseContext) {
-    return vandrel.offerManager.findOffer(offer);
+    return vandrel.offerManager.findOffer({ type: offer });
   }
 
   static GiveOffer(offer: SellingOffer, { reward }: PurchaseContext, done: () => void): void {

@@ -1,0 +1,33 @@
+import type { Destination } from '../Setup';
+
+/** As a tile of the shop would, once the map is free and the store has connected. */
+function buy(itemId: string): () => void {
+  return () =>
+    connector.payments.whenConnected(() =>
+      vandrel.focusManager.whenFreeFocus(() => vandrel.Product.CreateById(itemId)!.buy()),
+    );
+}
+
+export const buying = {
+  'buy-coins': {
+    title: 'Buying coins',
+    hint: 'Pay, cancel or fail on the sheet',
+    level: 20,
+    arrive: buy('gold500'),
+  },
+  'buy-pack': { title: 'Buying a pack', hint: 'Pay on the sheet', level: 20, arrive: buy('starterPack') },
+  'buy-by-card': {
+    title: 'Buying coins by card',
+    hint: 'Give an e-mail address, then pay in the widget',
+    level: 20,
+    choices: { 'country.code': 'RU', 'configuration.rustore': 'absent' },
+    arrive: buy('gold500'),
+  },
+  'buy-no-answer': {
+    title: 'A store that does not answer',
+    hint: 'Pay, wait a minute, and give up: the coins still come',
+    level: 20,
+    choices: { 'purchases.answer': 'never' },
+    arrive: buy('gold500'),
+  },
+} satisfies Record<string, Destination>;
