@@ -6,7 +6,7 @@ import { type GameServer, type GameServerOptions, startGameServer } from '../too
 import { buildScript } from '../tools/scripts';
 import { closeBrowser, openBrowser } from './browser';
 import { readBuiltGame } from './build';
-import { describePlayer, skipWaits, store } from './device';
+import { describePlayer, skipWaits, store, withoutAds } from './device';
 import type { Spot } from './eyes.page';
 import type { FrameOptions } from './frames.page';
 
@@ -23,6 +23,8 @@ export interface PlayOptions extends FrameOptions {
   level?: number;
   /** What else the phone has stored of a returning player. */
   user?: UserRecord;
+  /** Without it no network has an ad, so that none comes between a test and its subject. */
+  hasAds?: boolean;
   /** Seconds of waiting pass in no time. */
   skipsWaits?: boolean;
   server?: GameServerOptions;
@@ -83,6 +85,7 @@ export class Player {
     const install = `testFrames.install(${JSON.stringify(frames)});`;
     await context.addInitScript([...(await pageScripts), install].join('\n'));
     if (options.level) await context.addInitScript(store, describePlayer(options.level, options.user));
+    if (!options.hasAds) await player.lives(withoutAds);
     if (options.skipsWaits) await player.lives(skipWaits);
     player.listen();
     player.paintForScreenshots();
@@ -158,13 +161,25 @@ export class Player {
     await this.swipes(await this.waitFor(`joins "${word}"`, find, word));
   }
 
-  /** Finds every word of the level. */
+  /** Finds every word of the level, and does what its lessons ask. */
   async solves(): Promise<void> {
+    const look = () => {
+      const target = eyes.findLessonTarget();
+      return target ? eyes.atRest(target) : eyes.listNextWords();
+    };
     for (;;) {
-      const [word] = await this.waitFor('solves the level', () => eyes.listNextWords(), null);
-      if (!word) return;
-      await this.joins(word);
+      const [next] = await this.waitFor('solves the level', look, null);
+      if (!next) return;
+      if (typeof next === 'string') await this.joins(next);
+      else await this.page.touchscreen.tap(next.x, next.y);
     }
+  }
+
+  /** For a test that wants the first level's wheel to take any word. */
+  async skipsLesson(): Promise<void> {
+    await this.waitFor('waits for the lesson', () => globalThis.vandrel?.forces?.isRunningForce(), null);
+    await this.page.evaluate(() => vandrel.tutorial.skip());
+    await this.isFree();
   }
 
   /** The browser hands over one move a frame. */

@@ -38,7 +38,8 @@ function lookAround(): View | undefined {
   const isPlaying = game && !game.outcome && !focusManager.listWindows().length;
   const words = isPlaying ? (eyes.listNextWords() ?? []) : [];
   const controls = eyes.listControls();
-  if (isPlaying ? !words.length : !controls.length) return undefined;
+  const mayTap = controls.length && (!isPlaying || vandrel.forces.isRunningForce());
+  if (!words.length && !mayTap) return undefined;
   const extras = game ? [...game.extra.wordsSet] : [];
   return {
     ...view,
@@ -142,12 +143,13 @@ export class Robot {
 
   // Moves
 
-  /** Unless a window or the map has come in between. */
+  /** Unless a window, a force or the map has come in between. */
   private async joins(word: string): Promise<void> {
     const find = (letters: string) => {
       const { environment, focusManager } = vandrel;
       const isGone = !environment.isGameScene() || focusManager.listWindows().length;
-      return isGone ? [] : eyes.atRest(eyes.findLetters(letters));
+      const isForcedElsewhere = vandrel.forces.isRunningForce() && !eyes.findLetters(letters);
+      return isGone || isForcedElsewhere ? [] : eyes.atRest(eyes.findLetters(letters));
     };
     const spots = await this.player.waitFor(`joins "${word}"`, find, word);
     if (spots.length) await this.player.swipes(spots);

@@ -69,6 +69,13 @@ function findTouchable(node: Node): Node | undefined {
   return undefined;
 }
 
+/** The step of a lesson, while the next move is the player's. */
+function findWaitingStep() {
+  const step = globalThis.vandrel?.tutorial?.getCurrentStep();
+  const element = step?.force?.element;
+  return !step?.finished && element && vandrel.focusManager.checkEventNode(element) ? step : undefined;
+}
+
 const sight = {
   readAll(): string[] {
     return listDisplayed().flatMap((node) => readText(node) || []);
@@ -115,12 +122,20 @@ const sight = {
     });
   },
 
-  /** The words that the board still lacks; nothing while the wheel takes none. */
+  /** The words that the board still lacks, a lesson's first; nothing while the wheel takes none. */
   listNextWords(): string[] | undefined {
     const { outcome, board } = globalThis.vandrel?.Game?.currentGame ?? {};
     if (outcome) return [];
-    const words = board?.getUndiscoveredWords() ?? [];
+    const taught = globalThis.vandrel?.tutorial?.getCurrentStep()?.word;
+    const words =
+      board?.getUndiscoveredWords().sort((a, b) => Number(b === taught) - Number(a === taught)) ?? [];
     return words[0] && eyes.findLetters(words[0]) ? words : undefined;
+  },
+
+  /** What a lesson that teaches no word wants to be tapped. */
+  findLessonTarget(): Spot | undefined {
+    const step = findWaitingStep();
+    return step && !step.word ? centerOf(step.force!.element!) : undefined;
   },
 
   /** Places that have stopped moving, when asked in every frame. */
@@ -145,8 +160,9 @@ const sight = {
     engineLibrary.director.scheduler.setTimeScale(pace);
   },
 
-  /** What still holds the screen; nothing when the player may do what they like. */
+  /** What still holds the screen; nothing when the next move is the player's, also in a lesson. */
   listUnrest(): string[] {
+    if (findWaitingStep()) return [];
     const { focusManager } = vandrel;
     const states = focusManager.stack.slice(1).map(({ focus }) => `the focus "${focus}" is held`);
     const windows = focusManager.listWindows().map((window) => `the window "${window.name}" is open`);

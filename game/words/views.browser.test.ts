@@ -43,7 +43,7 @@ play(
   'the next word may begin while the letters of the last one are on their way',
   { pace: 1 },
   async (player) => {
-    await player.isFree();
+    await player.skipsLesson();
     const [first] = await listWords(player);
     await player.joins(first!);
     const flying = await player.page.waitForFunction(() => {
@@ -55,7 +55,7 @@ play(
 );
 
 play('a turn of the phone lands the letters that are on their way', { pace: 1 }, async (player) => {
-  await player.isFree();
+  await player.skipsLesson();
   const [first, second] = await listWords(player);
   await player.joins(first!);
   await player.page.setViewportSize({ width: 844, height: 390 });
@@ -67,7 +67,8 @@ play('a turn of the phone lands the letters that are on their way', { pace: 1 },
 });
 
 play('whatever the verdict, the wheel is free again and the last word is gone', {}, async (player) => {
-  await player.isFree();
+  await player.skipsLesson();
+  await player.page.evaluate(() => vandrel.forces.saveForce(vandrel.Forces.COOKIEJAR));
   const [board] = await listWords(player);
   const { extra, wrong } = await player.page.evaluate(() => {
     const { levelContent, analyze } = vandrel.Game.currentGame!;

@@ -1,6 +1,7 @@
 import type { Destination } from '../Setup';
 import { ads } from './ads';
 import { buying } from './buying';
+import { lessons } from './lessons';
 import { levels } from './levels';
 import { notices } from './notices';
 import { payments } from './payments';
@@ -9,6 +10,7 @@ import { social } from './social';
 /** The panel's "go to" entries, under their headings. */
 export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   Levels: levels,
+  Lessons: lessons,
   'Rewards and notices': notices,
   'Sign-in and friends': social,
   Payments: { ...buying, ...payments },

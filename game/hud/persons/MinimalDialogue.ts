@@ -84,7 +84,7 @@ const centered = (y: { align: 'top' | 'bottom' | 'center'; dy?: number }) =>
   ({ x: { align: 'center' }, y }) as const;
 
 const STYLE = defineStyles('MinimalDialogue', {
-  verticalScale: 0.6,
+  scale: [0.6, 0.8, 1],
   maxWidth: 1290,
   height: 306,
   sceneMargin: 10,
@@ -185,7 +185,7 @@ export class MinimalDialogue extends Node {
     this.removeAllChildren();
     const { resolution } = vandrel;
     const layout = resolution.isVertical() ? 'upright' : 'wide';
-    const scale = resolution.isVertical() ? STYLE.verticalScale : 1;
+    const scale = STYLE.scale[resolution.mode]!;
     const { top, bottom, left, right } = (this.options.onHelp ? STYLE.helpPadding : STYLE.padding)[layout];
 
     this.personNode = new DialogueFigure(this.options.person);
@@ -381,7 +381,7 @@ export class MinimalDialogue extends Node {
 
   private bubbleHide(): void {
     const burst = [new ScaleTo(0.17, 1.16, 1.26), new ScaleTo(0.17, 0).easing(easeOut(2))];
-    this.bg.runAction(new Sequence(new DelayTime(0.13), burst, new Hide()));
+    this.bg.runAction(new Sequence(new DelayTime(0.13), ...burst, new Hide()));
   }
 
   private vanish(): void {

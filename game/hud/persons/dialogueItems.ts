@@ -37,6 +37,8 @@ export interface Template {
 export type DialogueItem = string | Node | Template;
 
 const LINE_MARGIN_SHARE = 0.25;
+/** Words end where they will, so one of two equal lines may need this much more room. */
+const LINE_SLACK = 1.25;
 const ICON_MARKERS = ['[[', ']]'] as const;
 
 function getFont(isEmphasized?: boolean): FontStyle {
@@ -70,7 +72,12 @@ function createWrappedEmText(text: string, width: number): EmText {
   const font = getFont();
   const lineMargin = Math.floor(LINE_MARGIN_SHARE * font.size);
   const node = new EmText(text, font, { emFont: getFont(true), lineMargin });
-  node.fitTo(width);
+  if (node.width <= width) return node;
+  // Lines of about one length, rather than a last word on a line of its own.
+  const lines = Math.ceil(node.width / width);
+  const height = lines * (node.height + lineMargin);
+  node.fitTo(Math.min(width, (LINE_SLACK * node.width) / lines));
+  if (node.height > height) node.fitTo(width);
   return node;
 }
 

@@ -307,7 +307,7 @@ export class FingerView extends Node {
     // Made after the wait: a move's time depends on where its points are by then.
     const cycle = () => {
       const steps = actions.map((step) => (typeof step === 'function' ? step() : step));
-      this.finger.runAction(new Sequence(steps, new CallFunc(end)));
+      this.finger.runAction(new Sequence(...steps, new CallFunc(end)));
     };
     this.stopped = false;
     this.finger.stopAllActions();

@@ -56,6 +56,7 @@ export class ForceView extends Node {
   private lifted: Node[] = [];
   /** Only the darkness is left of it. */
   private areHintsHidden = false;
+  private isSilent = false;
   /** The layout has changed while another focus was on top. */
   private isLayoutStale = false;
 
@@ -199,7 +200,7 @@ export class ForceView extends Node {
     if (this.areHintsHidden) return;
     focusManager.setEventNodes(this.actives);
     if (this.isLayoutStale) this.rebuildHints();
-    this.dialogue?.showUp();
+    this.setSilent(this.isSilent);
     this.resumeFinger();
   }
 
@@ -262,6 +263,7 @@ export class ForceView extends Node {
     this.isLayoutStale = false;
     this.createFinger();
     this.createDialogue();
+    this.setSilent(this.isSilent);
     this.updateTapToContinue();
   }
 
@@ -305,6 +307,13 @@ export class ForceView extends Node {
     this.addChild(this.dialogue);
     this.dialogue.display();
     return this.dialogue;
+  }
+
+  /** The speech box steps aside, for as long as the player needs its place. */
+  setSilent(isSilent: boolean): void {
+    this.isSilent = isSilent;
+    if (isSilent) this.dialogue?.hide();
+    else if (this.hasFocus()) this.dialogue?.showUp();
   }
 
   createPointer(target: Node): void {

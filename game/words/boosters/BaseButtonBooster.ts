@@ -218,7 +218,7 @@ export class BaseButtonBooster extends Button {
     const tints = [COLORS.HINT_ALARM_COLOR, COLORS.WHITE].map(
       ({ r, g, b }) => new TintTo(TINT_SECONDS, r, g, b),
     );
-    this.background?.runAction(new Sequence(tints, new CallFunc(again)));
+    this.background?.runAction(new Sequence(...tints, new CallFunc(again)));
   }
 
   // In its tutorial

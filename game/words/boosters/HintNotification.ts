@@ -1,5 +1,6 @@
 import { Messages } from '../../bundles/Messages';
 import type { Timeout } from '../../core/Timeouts';
+import type { Booster } from '../../levels/boosters/Booster';
 import { vandrel } from '../../vandrel';
 import type { WordGame } from '../WordGame';
 
@@ -14,11 +15,6 @@ export interface LevelCompetition {
 interface Reason {
   text: string;
   filter(competition: LevelCompetition): boolean;
-}
-
-interface Alarmed {
-  startHint?(manual?: boolean): void;
-  stopHint?(): void;
 }
 
 const ALARM_MS = 5000;
@@ -36,13 +32,13 @@ export class HintNotification {
     return vandrel.config.debugMode ? 10_000 : 60_000;
   }
 
-  readonly hintBooster?: Alarmed;
+  readonly hintBooster?: Booster;
   /** Ends the alarm. */
   private timeout?: Timeout;
   private quietUntil = 0;
 
   constructor(readonly game: WordGame) {
-    this.hintBooster = game.hintBooster as Alarmed | undefined;
+    this.hintBooster = game.hintBooster;
     game.on('beforeStartActions', () => this.start());
   }
 
@@ -55,7 +51,7 @@ export class HintNotification {
   stop(): void {
     delete this.game.competition?.onChangeResultsListeners.hintNotification;
     vandrel.timeouts.clearTimeout(this.timeout);
-    this.hintBooster?.stopHint?.();
+    this.hintBooster?.stopHint();
     vandrel.notification.clear();
   }
 
@@ -66,7 +62,7 @@ export class HintNotification {
     if (!reason) return;
     this.quietUntil = timeouts.getTime() + HintNotification.TIMEOUT;
     notification.create(Messages.get(reason.text));
-    this.hintBooster?.startHint?.(true);
-    this.timeout = timeouts.setTimeout(() => this.hintBooster?.stopHint?.(), ALARM_MS);
+    this.hintBooster?.startHint(true);
+    this.timeout = timeouts.setTimeout(() => this.hintBooster?.stopHint(), ALARM_MS);
   }
 }

@@ -177,7 +177,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     };
     // A forced choice can't be left, and a button that does nothing would say that it can.
     const appearing = vandrel.forces.isRunningForce() ? [] : [showUp(button)];
-    button.runAction(new Sequence(new DelayTime(1.5), appearing, new CallFunc(rest)));
+    button.runAction(new Sequence(new DelayTime(1.5), ...appearing, new CallFunc(rest)));
   }
 
   // The choice ends

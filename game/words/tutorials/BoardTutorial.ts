@@ -73,9 +73,18 @@ export const BoardTutorialHelper = {
         this.showForce(keypadView, { ...force, finger }, options);
         const view = this.force;
         if (!view) return;
-        keypad.on('touchBegan', () => view.stopFinger(), view);
-        keypad.on('attempt', () => view.resumeFinger(), view);
-        keypad.on('reset', () => view.resumeFinger(), view);
+        const stepAside = () => {
+          view.stopFinger();
+          // The word that is being joined may stand where the speech box is.
+          view.setSilent(true);
+        };
+        const comeBack = () => {
+          view.resumeFinger();
+          view.setSilent(false);
+        };
+        keypad.on('touchBegan', stepAside, view);
+        keypad.on('attempt', comeBack, view);
+        keypad.on('reset', comeBack, view);
       },
       onFinish() {
         this.force?.hideForceHints();

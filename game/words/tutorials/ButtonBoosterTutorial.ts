@@ -13,6 +13,7 @@ import { WordGameSceneComponent } from '../WordGameSceneComponent';
 
 /** The button slides in first, and its price turns into "Free". */
 const FORCE_DELAY_MS = 700;
+const FINGER_HEIGHT_SHARE = 0.15;
 const SHOWN_LETTER = 2;
 
 const listNodes = (...nodes: (Node | undefined)[]) => nodes.filter((node) => node !== undefined);
@@ -72,11 +73,17 @@ function createClickButtonStep(
       addCleaner(this, () => button.setLocalZOrder(zOrder));
       const available = boosters.listBoosters().filter((other) => other.isAvailable());
       focusManager.showControlsWhileFocused(available.map((other) => other.getControlId()));
+      // At its lower edge, where the hand hides neither the picture nor "Free".
+      const tap = { node: button, position: { x: button.width / 2, y: FINGER_HEIGHT_SHARE * button.height } };
       const showForce = () =>
-        this.showForce(button, booster.force, {
-          importantNodes: button.getForceImportantNodes(),
-          highlights: button.getForceHighlights(),
-        });
+        this.showForce(
+          button,
+          { ...booster.force, finger: { tap } },
+          {
+            importantNodes: button.getForceImportantNodes(),
+            highlights: button.getForceHighlights(),
+          },
+        );
       const state = focusManager.getState();
       // A window may have come in between, and the force would belong to its focus.
       const showInTurn = () => {

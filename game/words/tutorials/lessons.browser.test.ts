@@ -1,0 +1,64 @@
+import { expect } from 'vitest';
+import { LAYOUTS, type Player, play } from '../../../tests/game';
+import { goesTo } from '../../../tests/goesTo';
+import type { Forces } from '../../tutorials';
+
+type Layout = keyof typeof LAYOUTS;
+
+/** Runs in the page, once the hero speaks and the hand shows: what is wrong with their places. */
+function judge(key: string) {
+  const { forces, Messages, resolution } = globalThis.vandrel ?? {};
+  const force = (forces as Forces | undefined)?.getRunningForce();
+  const { dialogue, finger } = force ?? {};
+  if (!force || force.text !== Messages.get(key) || !finger?.finger.isDisplayed()) return undefined;
+  if (!dialogue?.shown || dialogue.bg.displayedOpacity < 255) return undefined;
+  const box = dialogue.getSceneBoundingBox()!;
+  const { width, height } = resolution.getSceneSize();
+  const { boardView } = vandrel.Scenes.GetSceneComponent(vandrel.WordGameSceneComponent)!;
+  const cells = boardView.grid.listCells(0).filter((cell) => cell._globalZOrder || boardView._globalZOrder);
+  const covered = [...cells, ...force.actives].filter((node) => {
+    const other = node.getSceneBoundingBox()!;
+    const across = Math.min(box.x + box.width, other.x + other.width) - Math.max(box.x, other.x);
+    return across > 2 && Math.min(box.y + box.height, other.y + other.height) - Math.max(box.y, other.y) > 2;
+  });
+  const isOff = box.x < -1 || box.y < -21 || box.x + box.width > width + 1 || box.y + box.height > height + 1;
+  return { covered: covered.length, isOff, goesByItself: dialogue.temporaryPosition };
+}
+
+/** In every layout, and with all that could lock the game in between. */
+async function hears(player: Player, key: string): Promise<void> {
+  for (const layout of Object.keys(LAYOUTS).reverse() as Layout[]) {
+    await player.page.evaluate(() => phone.setForeground(false));
+    await player.page.setViewportSize(LAYOUTS[layout]);
+    await player.page.evaluate(() => phone.setForeground(true));
+    await player.pressesBack();
+    await player.turns(layout);
+    const verdict = await player.waitFor(`hears ${key}`, judge, key);
+    expect(verdict, `${key}, ${layout}`).toEqual({ covered: 0, isOff: false, goesByItself: false });
+  }
+}
+
+for (const language of ['en', 'ja']) {
+  play(`a new player is led through the first three levels: ${language}`, { language }, async (player) => {
+    await player.isFree();
+    await hears(player, 'Keypad.force');
+    await player.solves();
+
+    await goesTo(player, 2);
+    await player.isFree();
+    await player.opens();
+    await goesTo(player, 2);
+    await player.isFree();
+    await hears(player, 'hintTutorialMessage');
+    await player.solves();
+
+    await goesTo(player, 3);
+    await player.isFree();
+    await hears(player, 'OpenLetter.force');
+    await player.taps('hint_24');
+    await hears(player, 'OpenLetter.force2');
+    await player.solves();
+    await player.opens();
+    expect(await player.page.evaluate(() => vandrel.boosters.data)).toEqual({ 3: 1, 24: 1 });
+  });
+}
