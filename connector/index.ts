@@ -1,3 +1,4 @@
+export type { AdCode, AdType, StickySize } from './ads/AdsPlugin';
 export type { Subscribable } from './core/ConnectorEventEmitter';
 export type { Connector } from './core/connector';
 export type { ShareData } from './core/platform/Platform';

@@ -76,6 +76,7 @@ test('stands still in the background, and connects again when the player is back
   const states = await page.evaluate(() => {
     const { platform, ads, _adsManager } = connector;
     const plugin = ads.getPlugin()!;
+    plugin.permissionAsked = true;
     // A network that is out of reach at first.
     let isReachable = false;
     plugin._connect = (callback) => callback(isReachable ? 'connected' : 'disconnected');
@@ -146,10 +147,12 @@ test('a store that cannot be read at first is no new player', async () => {
   expect(calls).toHaveLength(2);
 });
 
-test('what this build lacks says so, and every call-back is called', async () => {
+test('what is cancelled or lacking says so, and every call-back is called', async () => {
   await start();
   const answers = await page.evaluate(() => {
     const { platform, social, payments, ads } = connector;
+    for (const { controls } of [phone.plugins.androidSocial, phone.plugins.messages])
+      controls.outcome.set('cancel');
     // The game's banner rule does not wait for an answer.
     ads.showStickyCallback();
     ads.closeStickyCallback();
@@ -177,7 +180,7 @@ test('what this build lacks says so, and every call-back is called', async () =>
     nothing,
     false,
     false,
-    false,
+    true,
     1,
     nothing,
     nothing,

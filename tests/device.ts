@@ -14,3 +14,12 @@ export function skipWaits(): void {
   const shorten = (callback: () => void, ms = 0) => wait(callback, ms < 1000 ? ms : ms / 30);
   Object.assign(globalThis, { setTimeout: shorten });
 }
+
+/** Runs in the page, before its scripts. */
+export function withoutAds(): void {
+  try {
+    localStorage.setItem('host-choices:ads.loading', 'no fill');
+  } catch {
+    // The blank page before the first address has no storage, and some tests take it away.
+  }
+}

@@ -1,4 +1,8 @@
 import type { AdsManager } from '../ads/AdsManager';
+import type { AdUnit } from '../ads/AdUnit';
+import type { AdMobAds } from '../ads/networks/AdMobAds';
+import type { AppLovinAds } from '../ads/networks/AppLovinAds';
+import type { YandexAppAds } from '../ads/networks/YandexAppAds';
 import type { Conversions } from '../metrics/Conversions';
 import type { EVENTS } from '../metrics/events';
 import type { Metrics } from '../metrics/Metrics';
@@ -46,6 +50,10 @@ export interface Connector<Table extends string = string> extends Constants, Fac
   EVENTS: typeof EVENTS;
   SYNC_STATUS: typeof SYNC_STATUS;
   HtmlLocalStorage: typeof HtmlLocalStorage;
+  AdUnit: typeof AdUnit;
+  AppLovinAds: typeof AppLovinAds;
+  YandexAppAds: typeof YandexAppAds;
+  AdMobAds: typeof AdMobAds;
   utils: typeof utils;
   sdk: SdkManager;
   info: InfoInterface;

@@ -1,4 +1,9 @@
 import { AdsManager } from '../ads/AdsManager';
+import { AdUnit } from '../ads/AdUnit';
+import { builtInECPM } from '../ads/ecpm';
+import { AdMobAds } from '../ads/networks/AdMobAds';
+import { AppLovinAds } from '../ads/networks/AppLovinAds';
+import { YandexAppAds } from '../ads/networks/YandexAppAds';
 import { EVENTS } from '../metrics/events';
 import { Multiplayer } from '../multiplayer/Multiplayer';
 import { PaymentsManager } from '../payments/PaymentsManager';
@@ -33,6 +38,10 @@ export function createConnector(): Connector {
     EVENTS,
     SYNC_STATUS,
     HtmlLocalStorage,
+    AdUnit,
+    AppLovinAds,
+    YandexAppAds,
+    AdMobAds,
     utils,
     onNativeEvent,
     notifyActive,
@@ -43,6 +52,7 @@ export function createConnector(): Connector {
   });
   ConnectorErrorHandler.install();
   globalThis.CONNECTOR_PRODUCTS = builtInProducts;
+  globalThis.CONNECTOR_ECPM = builtInECPM;
   globalThis.CONNECTOR_EXCHANGE_RATES = builtInExchangeRates;
 
   // One by one, since a manager may use what was made before it.

@@ -13,10 +13,10 @@ export const EVENTS = {
     PURCHASE: 'c_purchase',
   },
   ADS: {
-    START: 'ad_start',
-    FINISH: 'ad_finish',
-    CLOSED: 'ad_closed',
-    COST: 'adcost',
+    START: 'ad_start_',
+    FINISH: 'ad_finish_',
+    CLOSED: 'ad_closed_',
+    TYPE_COST: 'adcost-',
     ERROR_REWARDED: 'ad_error_r',
     ERROR_INTERSTITIAL: 'ad_error_i',
   },
@@ -25,5 +25,11 @@ export const EVENTS = {
   },
   PREDICTIONS: {
     PAYMENTS: [1, 3, 7, 14, 30, 90, 180, 365].map((days) => ({ conversion_window: days, accumulate: 'sum' })),
+    AD_REVENUE: [1, 3, 7, 14, 30, 90, 180, 365].map((days) => ({
+      conversion_window: days,
+      accumulate: 'sum',
+    })),
+    AD_REWARDED: [1, 3, 7].map((days) => ({ conversion_window: days, accumulate: 'count' })),
+    AD_INTERSTITIAL: [1, 3, 7].map((days) => ({ conversion_window: days, accumulate: 'count' })),
   },
 } as const;

@@ -10,6 +10,7 @@ const FILLS = {
   blue: { face: ['#8FE0FF', '#2A8FDC'], lip: '#175A9E' },
   red: { face: ['#FFB1A0', '#EC4B4B'], lip: '#B02F3C' },
   orange: { face: ['#FFD98A', '#F28A1B'], lip: '#B8620A' },
+  purple: { face: ['#DDB0F5', '#9138BC'], lip: '#5E2388' },
   gold: { face: ['#FFF0A0', '#F6A21B'], lip: '#C9780E' },
 } as const;
 

@@ -7,16 +7,23 @@ import { magnifier } from './magnifier';
 
 const bars = '<rect x="-42" y="-28" width="84" height="56" rx="9" fill="#0A3D4E"/>';
 
+const video = [
+  '<rect x="-50" y="-36" width="100" height="76" rx="16" fill="#083442"/>',
+  `<rect x="-50" y="-38" width="100" height="71" rx="16" fill="${fade('#2A6E86', '#0F5468')}"/>`,
+  at({ y: -2.5 }, bars),
+  '<circle cy="-2.5" r="21" fill="#FFFDF4"/>',
+  '<path d="M-6 -12.5L10.5 -2.5L-6 7.5Z" fill="#EC4B4B" stroke="#EC4B4B" stroke-width="4.5" stroke-linejoin="round"/>',
+].join('');
+const slash = [
+  '<path d="M-36 32L36 -32" stroke="#FFFDF4" stroke-width="16" stroke-linecap="round"/>',
+  '<path d="M-36 32L36 -32" stroke="#EC4B4B" stroke-width="9" stroke-linecap="round"/>',
+].join('');
+
 export const ICONS = {
   coin: at({ scale: 1.02 }, coin()),
   /** The sign of every video. */
-  video: [
-    '<rect x="-50" y="-36" width="100" height="76" rx="16" fill="#083442"/>',
-    `<rect x="-50" y="-38" width="100" height="71" rx="16" fill="${fade('#2A6E86', '#0F5468')}"/>`,
-    at({ y: -2.5 }, bars),
-    '<circle cy="-2.5" r="21" fill="#FFFDF4"/>',
-    '<path d="M-6 -12.5L10.5 -2.5L-6 7.5Z" fill="#EC4B4B" stroke="#EC4B4B" stroke-width="4.5" stroke-linejoin="round"/>',
-  ].join(''),
+  video,
+  noAds: video + slash,
   bulb: thing('bulb', 108),
   magnifier: at({ scale: 1.2 }, magnifier()),
   star: thing('star', 104),

@@ -10,6 +10,7 @@ import { giveUp } from '../network/giveUp';
 import type { DataLoader } from '../player/store/DataLoader';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { Plot } from '../scenes/stage/Plot';
+import { BannerAd } from '../shop/ads';
 import { PushHelper } from '../social/pushes/PushHelper';
 import { Shaders } from '../ui/shaders/Shaders';
 import { LocalizationManager } from '../ui/text/LocalizationManager';
@@ -41,7 +42,7 @@ export function afterResourceLoaded(): void {
   Shaders.initialize();
   vandrel.flags.update();
   vandrel.promoCodes = new neutral.PromoCodes();
-  vandrel.bannerAd = new neutral.BannerAd();
+  vandrel.bannerAd = new BannerAd();
   vandrel.fraudDetector = new neutral.FraudDetector();
   limitConversions();
   keepMetricsCurrent();

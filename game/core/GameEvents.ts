@@ -4,7 +4,7 @@ import type { Outcome } from '../levels/outcome/outcomes';
 type TaskEvent =
   | [type: 'PASS_LEVEL', details: { level: number }]
   | [type: 'SPEND_HARD' | 'SPEND_SOFT', amount: number]
-  | [type: 'PASS_LEVEL_HARD' | 'PASS_DAILY_CUP_LEVEL' | 'USE_BOOSTER'];
+  | [type: 'PASS_LEVEL_HARD' | 'PASS_DAILY_CUP_LEVEL' | 'USE_BOOSTER' | 'WATCH_ADS'];
 
 /** All that is raised on `vandrel.eventBus`: news for whoever cares, from somebody who need not know them. */
 export interface GameEvents {

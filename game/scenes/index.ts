@@ -5,6 +5,7 @@ export { ScriptComponent } from './components/ScriptComponent';
 export type { WindowNode } from './components/WindowNode';
 export { Dialogue, type DialogueOptions, type DialogueStage } from './Dialogue';
 export { FocusManager, type FocusOptions, type FocusState, type FocusStep } from './focus/FocusManager';
+export type { ControlNames } from './focus/HudControls';
 export { windowStep } from './focus/windowStep';
 export { LazyAsset, type LazyAssetOptions } from './lazy/LazyAsset';
 export { LazyAssets } from './lazy/LazyAssets';

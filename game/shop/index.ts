@@ -1,9 +1,13 @@
+export * from './ads';
+export * from './noads';
+
 import './purchases/paymentsTable';
 
 export { type BuyCallback, type BuyOptions, Product } from './products/Product';
 export type { ProductRow, VirtualProductRow } from './products/ProductRow';
 export { Products } from './products/Products';
 export type { PurchaseContext } from './products/PurchaseContext';
+export { receiveBoughtRewards, showBoughtRewards } from './products/showBoughtRewards';
 export { VirtualProduct } from './products/VirtualProduct';
 export { VirtualProducts } from './products/VirtualProducts';
 export { PaymentOverlay } from './purchases/PaymentOverlay';

@@ -22,8 +22,8 @@ import { ErrorHandler } from '../network/ErrorHandler';
 import { Plot } from '../scenes/stage/Plot';
 import { Scenes } from '../scenes/stage/Scenes';
 import { WindowComponent } from '../scenes/windows/WindowComponent';
-import { ForceView } from '../tutorials';
 import * as adOverlay from '../shop/ads/RewardedAdOverlay';
+import { ForceView } from '../tutorials';
 import { Environment } from '../ui/Environment';
 import { InputDispatcher } from '../ui/input/InputDispatcher';
 import { Shaders } from '../ui/shaders/Shaders';
@@ -82,7 +82,9 @@ export function replaceScreen(onWindow: (window: Node) => void): void {
   });
   vi.spyOn(rewardsList, 'RewardsListComponent').mockImplementation(UnseenRewards as never);
   const { initialize } = adOverlay.RewardedAdOverlay;
-  Object.assign(vi.spyOn(adOverlay, 'RewardedAdOverlay').mockImplementation(UnseenOverlay as never), { initialize });
+  Object.assign(vi.spyOn(adOverlay, 'RewardedAdOverlay').mockImplementation(UnseenOverlay as never), {
+    initialize,
+  });
 }
 
 function silence<Owner extends object>(owner: Owner, ...methods: (keyof Owner & string)[]): void {

@@ -61,6 +61,8 @@ export interface GameStart {
   settings?: Partial<PhoneSettings>;
   servers?: MakersServers;
   isOnline?: boolean;
+  /** Without it no network has an ad, so that none comes between a test and its subject. */
+  hasAds?: boolean;
   /** Before each start: the phone is there, the page is not. */
   prepare?(app: App): void;
 }
@@ -99,6 +101,7 @@ export class App {
     this.servers = servers;
     this.isOnline = isOnline;
     this.phone = this.createPhone();
+    if (!options.hasAds) this.phone.plugins.ads.controls.loading.set('no fill');
     if (level === undefined && coins === undefined && !user && !stored) return;
     const texts = describePlayer(level ?? 1, { gold: coins, ...user }, stored);
     for (const [key, text] of Object.entries(texts)) this.phone.appStore.set(key, text);

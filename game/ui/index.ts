@@ -19,4 +19,5 @@ export { AsyncChild, Layout, type LayoutOptions } from './widgets/Layout';
 export { OutlineSprite } from './widgets/OutlineSprite';
 export { ShadowLayer } from './widgets/ShadowLayer';
 export { TextWithIcon, type TextWithIconOptions } from './widgets/TextWithIcon';
+export { ICONS_BY_NAME } from './widgets/textIcons';
 export { WrapGridLayout } from './widgets/WrapGridLayout';

@@ -24,7 +24,7 @@ export function configuration(servers: MakersServers) {
       if (rustore.get() === 'absent') delete android.rustore;
       return { ...builtInConfig, android, debugMode: debug.get() === 'on' };
     },
-    'quillery/products.json': () => withLocalPictures(builtInProducts),
+    'quillery/products.json': () => withLocalPictures(builtInProducts, servers),
     'quillery/ecpm.json': () => builtInECPM,
     'common/exchangerates.json': () => builtInExchangeRates,
     'common/abtest.json': () => ({

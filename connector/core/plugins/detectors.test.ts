@@ -18,7 +18,7 @@ function register(fitting: string[]): void {
       }
     };
   }
-  for (const name of ['YandexAppAds', 'AppLovinAds', 'VideoAds']) {
+  for (const name of ['YandexAppAds', 'AppLovinAds', 'AdMobAds', 'VideoAds']) {
     ADS[name] = class extends AdsPlugin {
       static isAppropriate = () => fitting.includes(name);
       constructor() {

@@ -1,4 +1,7 @@
 import type { AdsPlugin } from '../../ads/AdsPlugin';
+import { AdMobAds } from '../../ads/networks/AdMobAds';
+import { AppLovinAds } from '../../ads/networks/AppLovinAds';
+import { YandexAppAds } from '../../ads/networks/YandexAppAds';
 import type { Payments } from '../../payments/Payments';
 import { RuStorePayments } from '../../payments/plugins/RuStorePayments';
 import { WebViewPayments } from '../../payments/plugins/WebViewPayments';
@@ -27,4 +30,4 @@ export const PAYMENTS: Record<string, ServiceClass<Payments>> = {
   YooKassaPayments,
   WebViewPayments,
 };
-export const ADS: Record<string, ServiceClass<AdsPlugin>> = {};
+export const ADS: Record<string, ServiceClass<AdsPlugin>> = { YandexAppAds, AppLovinAds, AdMobAds };

@@ -16,6 +16,7 @@ export class MetricsLogger {
 
 export class KpiLogger {
   logPurchase(_dollars: number): void {}
+  logAdRevenue(_dollars: number): void {}
   logEvent(_name: string, _fields?: Fields): void {}
 }
 

@@ -3,10 +3,12 @@
 import type { Node } from '#engine';
 import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 import type { PackStyle, PackView } from '../../scenes/windows/companions';
+import type { NoAdsOffer } from '../../shop/noads';
 
 export class OfferManager extends EventEmitter<NoEvents> {
   initialize(): void {}
-  findOffer(_type?: number): object | undefined {
+  refreshOffer(_type: number): void {}
+  findOffer(_query: { type?: number }): NoAdsOffer | undefined {
     return undefined;
   }
   getOfferExpedition(_type?: number): string | number {
@@ -16,7 +18,9 @@ export class OfferManager extends EventEmitter<NoEvents> {
 }
 
 export interface OffersToCome {
-  Offers?: Record<number, { name?: string; location?: string | number } | undefined>;
+  Offers?: Record<number, { name?: string; location?: string | number } | undefined> & {
+    TYPES: { NOADS: number };
+  };
   PackOfferComponent?: {
     new (options: object): PackView;
     checkBundles(bundle?: string): boolean;

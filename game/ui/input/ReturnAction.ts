@@ -6,7 +6,7 @@ const PAUSE_MS = 250;
 
 /** What the back button of the device and the Escape key do: close the window on top, else leave the scene. */
 export const ReturnAction = throttle(PAUSE_MS, () => {
-  if (vandrel.rewardedAdsManager?.adIsRunning) return;
+  if (vandrel.rewardedAdsManager?.adIsRunning()) return;
   const window = vandrel.focusManager.currentWindow();
   if (window && !window.closed) {
     if (window.closeByHardwareBackButton) window.closeByHardwareBackButton();

@@ -38,7 +38,8 @@ button:active { filter: brightness(.9); }
 .notification h1, .strip h1 { font-size: 15px; }
 .notification button, .strip button { padding: 6px 14px; }
 
-.strip { top: auto; z-index: 19; height: var(--height); background: #232a3b; color: #fff; }
+/* Not quite opaque: behind an opaque strip, a browser without a graphics card leaves out the wrong end of the canvas. */
+.strip { top: auto; z-index: 19; height: var(--height); background: rgb(35 42 59 / 99%); color: #fff; }
 .strip section { flex-direction: row; align-items: center; justify-content: center; text-align: center; }
 .strip p { margin: 0; font-size: 12px; }
 

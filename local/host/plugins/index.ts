@@ -1,5 +1,6 @@
 import type { PhoneHost } from '../PhoneHost';
 import { adjust } from './adjust';
+import { ads } from './ads';
 import { androidSocial } from './androidSocial';
 import { appUpdate } from './appUpdate';
 import { facebook } from './facebook';
@@ -30,6 +31,7 @@ const PLUGINS = {
   purchases,
   ruStorePurchases,
   yooKassaWidget,
+  ads,
 };
 
 export type Plugins = { [Name in keyof typeof PLUGINS]: ReturnType<(typeof PLUGINS)[Name]> };

@@ -4,6 +4,8 @@ import { glow, picture, plate } from '../../../kit/draw';
 const NORMAL = 44;
 const SMALL = 28;
 const LARGE = 60;
+/** Holds the digits of a countdown. */
+const VIP = 84;
 
 const fills = (colours: readonly Fill[], height: number, ending = '') =>
   Object.fromEntries(colours.map((colour) => [`bar_${colour}${ending}`, barFill(colour, height)]));
@@ -39,6 +41,8 @@ export default {
   ...fills(['blue', 'green', 'red', 'orange'], LARGE, '_large'),
   ...fills(['blue', 'green'], SMALL, '_menu_bar_level'),
   bar_blue_large_round: barFill('blue', LARGE),
+  bg_vip: barHollow(VIP),
+  bar_vip: barFill('purple', VIP),
   ...sections(NORMAL, ''),
   ...sections(SMALL, '_small'),
   bar_flash_png: picture(

@@ -13,10 +13,6 @@ const ground = [
 ].join('');
 
 const icon = (shapes: string) => picture(100, 100, shapes);
-const slash = [
-  '<path d="M-36 32L36 -32" stroke="#FFFDF4" stroke-width="16" stroke-linecap="round"/>',
-  '<path d="M-36 32L36 -32" stroke="#EC4B4B" stroke-width="9" stroke-linecap="round"/>',
-].join('');
 
 export default {
   icon_bg: picture(140, 148, ground),
@@ -28,7 +24,7 @@ export default {
   butterfly_png: icon(thing('butterfly', 98)),
   lightning_png: icon(thing('lightning', 96)),
   compass_png: icon(thing('compass', 94)),
-  noads_png: icon(at({ scale: 0.92 }, ICONS.video, slash)),
+  noads_png: icon(at({ scale: 0.92 }, ICONS.noAds)),
   pack_png: icon(at({ y: 12, scale: 0.86 }, openLid(), openBox())),
   chain_png: icon(at({ y: 2, scale: 0.92 }, chest())),
   supplies_png: icon(at({ scale: 1.08 }, ICONS.boosters)),

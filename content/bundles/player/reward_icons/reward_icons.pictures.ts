@@ -21,6 +21,7 @@ export default {
   boosters_common_small_png: small('boosters'),
   hint_icon_png: large('bulb'),
   open_letter_icon_png: large('magnifier'),
+  noads_png: large('noAds'),
   shuffle: large('shuffle'),
   shuffle_small: small('shuffle'),
 };

@@ -1,0 +1,135 @@
+import { connector } from '../../core/connector';
+import { CODE_SUCCEED, SOURCES, STATUS_CONNECTED } from '../../core/constants';
+import { ERRORS } from '../../core/errors';
+import type { StatusCallback } from '../../core/plugins/BasePlugin';
+import { type AdUnits, findSection } from '../../core/start/ConnectorConfig';
+import {
+  type AdCode,
+  type AdFormat,
+  AdsPlugin,
+  type AdType,
+  type CodeCallback,
+  type DisplayDetails,
+  type LoadCallback,
+  type PlayCallback,
+  type StickyCallback,
+} from '../AdsPlugin';
+
+/** What the host sends with an event. */
+export interface HostAdEvent extends DisplayDetails {
+  name: AdFormat;
+  bannerHeight?: number;
+  /** US dollars for this one impression. */
+  cost?: number;
+  revenueUSD?: string;
+}
+
+export const STORE_APPS = [SOURCES.ANDROID, SOURCES.AMAZON, SOURCES.IOS];
+
+/** The ad units of the running source. Amazon's store has Android's, unless it has its own. */
+export function findAdUnits(network: 'appLovin' | 'adMob'): AdUnits | undefined {
+  const { config, info } = connector;
+  const own = findSection(config, info.source)?.[network];
+  return own ?? (info.source === SOURCES.AMAZON ? config.android?.[network] : undefined);
+}
+
+/** A network whose kit the app carries: orders go to a plugin of the host, results come back as its events. */
+export abstract class HostAds extends AdsPlugin {
+  /** Who waits for the load of each type. A new load takes the place of an older one. */
+  readonly onAdLoadedCallback: Partial<Record<AdFormat, LoadCallback>> = {};
+  _playCallback: PlayCallback = () => {};
+  /** The network has said that the reward of the running play is earned. */
+  success = false;
+  private isRemoved = false;
+
+  constructor(
+    pluginName: string,
+    private readonly hostPlugin: string,
+    private readonly listenerName: string,
+  ) {
+    super(pluginName, {
+      cantLoadAndPlayInParallel: true,
+      cantLoadAfterPlay: true,
+      customImpressionEvent: true,
+    });
+  }
+
+  protected abstract getInitOptions(): object | undefined;
+
+  abstract onNativeEvent(event: string, data: HostAdEvent): void;
+
+  /** Any answer will do: a kit that has not started fails its loads. */
+  override _connect(callback: StatusCallback): void {
+    const { platform } = connector;
+    platform.callNative(`${this.hostPlugin}.init`, this.getInitOptions(), () => {
+      if (this.isRemoved) return;
+      platform.subscribeNative(this.listenerName, (event, data) => this.onNativeEvent(event, Object(data)));
+      callback(STATUS_CONNECTED);
+    });
+  }
+
+  override onRemoved(): void {
+    this.isRemoved = true;
+    connector.platform.unsubscribeNative(this.listenerName);
+    // Unanswered, it would hold up the banner of the next network.
+    this.onAdLoadResult(AdsPlugin.STICKY, ERRORS.NOT_CONNECTED);
+  }
+
+  override isNoAdsProductAvailable(): boolean {
+    return true;
+  }
+
+  override _cacheAd(type: AdType, callback: LoadCallback): void {
+    this.onAdLoadedCallback[type] = callback;
+    const method = type === AdsPlugin.REWARDED ? 'cacheRewarded' : 'cacheInterstitial';
+    connector.platform.callNative(`${this.hostPlugin}.${method}`);
+  }
+
+  override _playAd(type: AdType, _cached: unknown, callback: PlayCallback): void {
+    this.success = false;
+    this._playCallback = callback;
+    connector.platform.callNative(`${this.hostPlugin}.show`, { name: type });
+  }
+
+  override showSticky(callback: StickyCallback): void {
+    this.onAdLoadedCallback.sticky = callback as LoadCallback;
+    connector.platform.callNative(`${this.hostPlugin}.showBanner`);
+  }
+
+  override closeSticky(callback: CodeCallback): void {
+    connector.platform.callNative(`${this.hostPlugin}.hideBanner`, (code) => callback(code));
+  }
+
+  // What the events of all networks come down to
+
+  onAdLoadResult(type: AdFormat, code: AdCode, bannerHeight = 0): void {
+    const callback = this.onAdLoadedCallback[type];
+    delete this.onAdLoadedCallback[type];
+    callback?.(code, type === AdsPlugin.STICKY ? { width: 0, height: bannerHeight } : true);
+  }
+
+  protected onLoadFailed(type: AdFormat): void {
+    const code = type === AdsPlugin.STICKY ? ERRORS.SHOW_STICKY.UNKNOWN : AdsPlugin.ERROR_LOADING_FAILED;
+    this.onAdLoadResult(type, code);
+  }
+
+  /** The host tells of the reward before it tells of the end. */
+  protected onClosed(type: AdFormat): void {
+    // A banner has no play, and its events must not end the video that runs over it.
+    if (type === AdsPlugin.STICKY) return;
+    const isCompleted = this.success || type === AdsPlugin.INTERSTITIAL;
+    this._playCallback(isCompleted ? CODE_SUCCEED : ERRORS.SHOW_REWARDED.UNKNOWN);
+  }
+
+  /** The two events that all networks call the same. */
+  protected onCommonEvent(event: string, type: AdFormat): void {
+    if (event === 'onAdAlreadyLoading') console.log(`[connector] ${this.pluginName} ${type} already loading`);
+    // No closing event follows a refused play. The manager reports the error.
+    if (event === 'onAdAlreadyRunning') this._playCallback(ERRORS.SHOW_REWARDED.AD_ALREADY_RUNNING);
+  }
+
+  /** Without a value the table's estimate counts. */
+  protected reportImpression(type: AdFormat, valueUSD?: number): void {
+    connector._adsManager.onImpressionEvent(this, type, valueUSD);
+  }
+}

@@ -1,0 +1,205 @@
+import { CallFunc, DelayTime, Node, Sequence, TEXT_ALIGNMENT_CENTER } from '#engine';
+import {
+  animateFrame,
+  ComponentMap,
+  ComponentUtils,
+  type ControlNames,
+  ICONS_BY_NAME,
+  Messages,
+  type NoAdsOffer,
+  Prefab,
+  PrefabBuilder,
+  type Product,
+  RewardWindow,
+  receiveBoughtRewards,
+  ScriptComponent,
+  showBoughtRewards,
+  UI,
+  vandrel,
+  vandrelEvents,
+  WINDOW_STYLE,
+  WindowComponent,
+  type WindowNode,
+  WindowPersons,
+} from '#game';
+
+const { resolveFont, resolveProperty } = PrefabBuilder;
+const { NOADS_PRODUCT, EARN } = vandrelEvents;
+
+class NoAdsWindowPropertySource extends ScriptComponent<{ args: unknown }> {
+  declare offer: NoAdsOffer;
+  declare product: Product;
+  /** What comes with the purchase. */
+  declare bonusType: string;
+  declare bonusAmount: number;
+
+  override onCreate(): void {
+    [this.offer] = resolveProperty<[NoAdsOffer]>(this.options.args, this.context);
+    this.product = this.offer.logic.getProduct();
+    const bonus = Object.entries(this.product.reward!).find(([type]) => type !== 'noAds');
+    [this.bonusType, this.bonusAmount] = bonus as [string, number];
+  }
+
+  getTitle(): string {
+    return Messages.get('NoAdsWindow.title');
+  }
+
+  getDecors(): typeof WINDOW_STYLE.decors {
+    return WINDOW_STYLE.decors;
+  }
+
+  getPrice(): string {
+    return this.product.getCurrentPrice();
+  }
+
+  getNoteText(): string {
+    const ofBonus = `NoAdsWindow.note.${this.bonusType}`;
+    return Messages.get(Messages.has(ofBonus) ? ofBonus : 'NoAdsWindow.note', { amount: this.bonusAmount });
+  }
+
+  getBonusAmountText(): string {
+    return `+${this.bonusAmount}`;
+  }
+
+  getBadgeText(): string {
+    return `${ICONS_BY_NAME[this.bonusType] ?? ''}${this.bonusAmount}`;
+  }
+}
+
+interface ControllerOptions {
+  view: unknown;
+  /** HUD controls that stay shown. */
+  controls?: ControlNames;
+  /** Roles, of which the first known one looks in. */
+  persons?: [string, string];
+  /** Seconds. */
+  closeButtonDelay?: number;
+  footNote: { height: number; underline: { height: number } };
+  rewardedAdsNote?: { text: string; font: string; sidePadding: number; y: number };
+}
+
+class NoAdsWindowController extends ScriptComponent<ControllerOptions> {
+  declare view: WindowNode;
+  declare product: Product;
+  declare background: Node;
+  declare persons?: WindowPersons;
+  declare note?: UI.LabelTTF;
+
+  override onCreate(): void {
+    this.view = this.read('view') as WindowNode;
+  }
+
+  private read<Name extends keyof ControllerOptions>(name: Name): ControllerOptions[Name] {
+    return resolveProperty(this.options[name], this.context);
+  }
+
+  override onReady(): void {
+    const { node, view } = this;
+    const { offer, product } = ComponentMap.get(node, NoAdsWindowPropertySource)!;
+    this.product = product;
+    this.background = ComponentUtils.findChildByName(node, 'background')!;
+    const controls = this.read('controls');
+    if (controls) vandrel.focusManager.showControlsWhileFocused(controls);
+    offer.logic.updateNudgeTime();
+    vandrel.eventBus.on('changePendingRestore', () => this.checkPendingRestore(), view);
+    vandrel.metrics.logEvent(NOADS_PRODUCT.WINDOW_OPEN);
+    ComponentUtils.findChildByName(node, 'footNote')?.replaceParent(view);
+    this.persons = this.createPersons();
+    animateFrame(view, this.background);
+  }
+
+  private createPersons(): WindowPersons | undefined {
+    const { personLeft, personRight } = vandrel.bundles.noads_window!.jsons;
+    const roles = this.read('persons');
+    const persons =
+      personLeft || personRight
+        ? { left: personLeft && { json: personLeft }, right: personRight && { json: personRight } }
+        : roles && vandrel.persons.choose(...roles);
+    return persons && new WindowPersons(persons, this.view, [this.background]);
+  }
+
+  override onShow(): void {
+    vandrel.effects.fire('ui.window.open', this.view);
+    const delay = this.read('closeButtonDelay');
+    const closeButton = ComponentUtils.findChildByName(this.node, 'closeButton');
+    if (delay && closeButton) {
+      closeButton.setVisible(false);
+      closeButton.runAction(
+        new Sequence(new DelayTime(delay), new CallFunc(() => closeButton.setVisible(true))),
+      );
+    }
+    this.persons?.showUp();
+    this.checkPendingRestore();
+  }
+
+  override onAfterResize(): void {
+    const { view, background } = this;
+    const style = this.read('rewardedAdsNote');
+    if (style) {
+      if (!this.note) {
+        this.note = UI.generateOnlyText(Messages.get(style.text), resolveFont(style.font, this.context)!);
+        this.note.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+        background.addChild(this.note);
+      }
+      this.note.fitTo(background.width - 2 * style.sidePadding);
+      this.note.setPosition(background.width / 2, style.y);
+    }
+    const footNote = view.getChildByName('footNote');
+    footNote?.setPosition(view.width / 2, footNote.height / 2);
+    this.persons?.update();
+  }
+
+  override onClose(): void {
+    vandrel.effects.fire('ui.window.close', this.view);
+  }
+
+  /** The store says that it is paid already: the restore gives it, once this window has made way. */
+  private checkPendingRestore(): void {
+    const purchase = vandrel.paymentsLogic.pendingPurchaseToRestore;
+    if (purchase && connector.payments.getProduct(purchase.productId)?.itemId === this.product.itemId)
+      this.closeWindow();
+  }
+
+  onBuy(): void {
+    const { product } = this;
+    const onAnswer = (isBought: boolean) => {
+      if (!isBought) return;
+      const rewards = receiveBoughtRewards(product.reward!, EARN.PURCHASE);
+      product.logBuyItem();
+      vandrel.metrics.logEvent(NOADS_PRODUCT.WINDOW_PURCHASE);
+      showBoughtRewards('NoAdsWindowReward', rewards, RewardWindow.createPurchaseWindow);
+      this.closeWindow();
+    };
+    product.buy(onAnswer, { noRewardWindow: true });
+  }
+
+  closeWindow(): void {
+    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+  }
+
+  createFootNote(): Node {
+    const { height, underline } = this.read('footNote');
+    const text = UI.generateOnlyText(
+      Messages.get('NoAdsWindow.footnote'),
+      resolveFont('WHITE_TEXT', this.context)!,
+    );
+    const link = new Node();
+    link.setAnchorPoint(0.5, 0.5);
+    link.setContentSize(text.width, height);
+    text.setPosition(text.width / 2, height / 2);
+    const line = UI.drawUnderline(text, underline);
+    link.addChild(text);
+    link.addChild(line);
+    line.setPosition(text.x, text.y - text.height / 2);
+    UI.onClick(link, () => this.closeWindow());
+    return link;
+  }
+
+  /** Only Apple's stores ask for a link that restores purchases. */
+  createRestore(): undefined {}
+}
+
+const components = { NoAdsWindowPropertySource, NoAdsWindowController };
+
+export const install = () => Prefab.register(components);
+export const uninstall = () => Prefab.unregister(components);

@@ -1,0 +1,170 @@
+import { Node, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { parseInterval } from '../../core/intervals';
+import { ScaledProgressBar } from '../../hud/bars/ScaledProgressBar';
+import { CountDownView } from '../../hud/timers/CountDownView';
+import { Spine } from '../../media/Spine';
+import { CENTER } from '../../scenes/components/alignments';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Persons } from '../../scenes/windows/WindowPersons';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Button } from '../../ui/widgets/Button';
+import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { VipWait } from './VipWait';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    VIPREWARDEDWINDOW_DESCRIPTION_TEXT: FontStyle;
+    VIPREWARDEDWINDOW_TIMER_TEXT: FontStyle;
+    VIPREWARDEDWINDOW_NOTE_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  VIPREWARDEDWINDOW_DESCRIPTION_TEXT: { size: 42, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+  VIPREWARDEDWINDOW_TIMER_TEXT: { size: 60, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+  VIPREWARDEDWINDOW_NOTE_TEXT: { size: 22, color: COLORS.WHITE },
+});
+
+const STYLE = defineStyles('VIPRewardedWindow', {
+  // By layout: upright, square, wide.
+  margin: [80, 40, 40],
+  textWidth: [800, 1000, 1000],
+  padding: { top: 60 },
+  icon: { width: 300, height: 300 },
+  bar: { width: 600 },
+  timer: { x: { align: 'center' }, y: { align: 'center', dy: 2 } } as const,
+  button: { width: 300, height: 100 },
+  buttons: { margin: 80 },
+});
+
+const FIRST_PERCENT = 10;
+const NOTE_OPACITY = 200;
+const MAX_DAYS = 30;
+
+/** A VIP's countdown to a reward, which coins can cut short. */
+export class VIPRewardedWindow extends VandrelWindow<[onReward: () => void]> {
+  private wait?: VipWait;
+
+  override listBundles(): string[] {
+    return ['vip_window'];
+  }
+
+  override getPerson(): Persons | undefined {
+    const person = vandrel.persons.choose('king', 'hero');
+    return person && { ...person, emotion: 'happy' };
+  }
+
+  override onWindowLoaded(onReward: () => void): void {
+    this.wait = new VipWait(() => {
+      onReward();
+      this.close();
+    });
+    super.onWindowLoaded({
+      name: 'VIPRewardedWindow',
+      title: Messages.get('VIPRewardedWindow.title'),
+      content: this.createContent(this.wait),
+      noBackground: true,
+      closeButton: false,
+      closeByHardwareBackButton: true,
+      notCloseByTouchInShadow: true,
+    });
+    vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
+  }
+
+  override onClose(): void {
+    this.wait?.cancel();
+  }
+
+  private createContent(wait: VipWait): Node {
+    const description = createText(
+      Messages.get('VIPRewardedWindow.description'),
+      FONTS.VIPREWARDEDWINDOW_DESCRIPTION_TEXT,
+    );
+    const parts = [createIcon(), description, createBar(wait), this.createButtons(wait), createNote()];
+    const margin = STYLE.margin[vandrel.resolution.mode];
+    return new Layout(parts, { direction: VERTICAL, margin, padding: STYLE.padding });
+  }
+
+  private createButtons(wait: VipWait): Node {
+    const skip = new Button({
+      ...STYLE.button,
+      type: BUTTON_STYLE.Images.button_green,
+      text: `${Messages.get('Skip')} $$${wait.skipPrice}`,
+      disabled: !vandrel.user.canTakeHard(wait.skipPrice),
+      onClicked: () => wait.skip(),
+    });
+    skip.name = 'skip';
+    const cancel = new Button({
+      ...STYLE.button,
+      type: BUTTON_STYLE.Images.button_red,
+      text: Messages.get('Cancel'),
+      onClicked: () => this.close(),
+    });
+    return new Layout([skip, cancel], { direction: HORIZONTAL, margin: STYLE.buttons.margin });
+  }
+}
+
+function createIcon(): Node {
+  const box = new Node();
+  box.setAnchorPoint(0.5, 0.5);
+  box.setContentSize(STYLE.icon.width, STYLE.icon.height);
+  const icon = new Spine(bundles.vip_window!.jsons.vip_icon_json!);
+  box.addChild(icon);
+  icon.setAlignment(CENTER);
+  const play = () => {
+    vandrel.effects.fire('vip_window.ads.slapstick', icon);
+    icon.setAnimation(0, 'animation', false);
+  };
+  icon.setCompleteListener(play);
+  play();
+  return box;
+}
+
+function createBar({ countDown, durationMs }: VipWait): Node {
+  const { frames } = bundles.progress_bar!;
+  const bar = new ScaledProgressBar({
+    background: frames.bg_vip,
+    progress: frames.bar_vip,
+    from: FIRST_PERCENT,
+  });
+  bar.setLength(STYLE.bar.width);
+  // By the countdown's own clock: an action would end with a turn of the screen, and stand still in the background.
+  bar.schedule(() => bar.setProgress(100 - ((100 - FIRST_PERCENT) * countDown.getTimeLeft()) / durationMs));
+  const timer = new CountDownView(countDown, { font: FONTS.VIPREWARDEDWINDOW_TIMER_TEXT, showHours: false });
+  bar.addChild(timer, 1);
+  timer.setAlignment(STYLE.timer);
+  let ticks = 0;
+  countDown.onTick = () =>
+    vandrel.effects.fire(ticks++ % 2 ? 'vip_window.ads.timer.2' : 'vip_window.ads.timer.1', bar);
+  return bar;
+}
+
+function createNote(): Node {
+  const { vipAdsAdapter } = vandrel;
+  const { end = Date.now() } = vipAdsAdapter.getVIPStatus();
+  const remaining = Math.min(MAX_DAYS, Math.ceil((end - Date.now()) / parseInterval('1 day')));
+  const text = Messages.get('VIPRewardedWindow.note', {
+    price: vipAdsAdapter.calculateMinimalVipSum(),
+    remaining,
+  });
+  const note = createText(text, FONTS.VIPREWARDEDWINDOW_NOTE_TEXT);
+  note.setOpacity(NOTE_OPACITY);
+  return note;
+}
+
+function createText(text: string, font: FontStyle): Node {
+  const label = generateOnlyText(text, font);
+  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+  label.setDimensions(STYLE.textWidth[vandrel.resolution.mode]!, 0);
+  return label;
+}

@@ -1,0 +1,6 @@
+export { AdsLimits } from './AdsLimits';
+export { BannerAd } from './BannerAd';
+export { RewardedAdOverlay } from './RewardedAdOverlay';
+export { RewardedAdsManager } from './RewardedAdsManager';
+export { VIPRewardedWindow } from './VIPRewardedWindow';
+export { VipAdsAdapter } from './VipAdsAdapter';

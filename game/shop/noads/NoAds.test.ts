@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest';
+import { RewardsList } from '../../player/rewards/RewardsList';
+import { RewardTypes } from '../../player/rewards/RewardTypes';
+import { SyncAdapters } from '../../player/sync/SyncAdapters';
+import { type GameStart, pass, START_TIME } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import { askForVideo, paid, startWithAds } from '../ads/testing/watch';
+import { Product } from '../products/Product';
+import { NoAdsWindow } from './NoAdsWindow';
+
+const buyers: [name: string, player: GameStart, canBuy: boolean][] = [
+  ['who sees interstitials', { level: 10 }, true],
+  ['who sees none yet', { level: 9 }, false],
+  ['who is spared them as a payer', { stored: paid(10, START_TIME) }, false],
+  ['who has bought it', { stored: { quillery_noads: 1 } }, false],
+];
+
+test.each(buyers)('it is for sale or not to a player %s', (_name, player, canBuy) => {
+  startWithAds(player);
+  expect(vandrel.noAds!.canBuy()).toBe(canBuy);
+});
+
+test('its reward ends interstitials for good, and leaves rewarded videos', () => {
+  const app = startWithAds({}, { 'ads.video': 'finish' });
+  new RewardsList(Product.CreateById('noAds')!.reward!, { event: 'purchase' }).receiveRewards();
+  expect(app.sendTasks).toContain('noAds');
+  pass(2000);
+  app.restart();
+  app.showMap();
+  pass(1000);
+  vandrel.rewardedAdsManager.showInterstitial('interstitial');
+  pass(100);
+  expect(app.phone.plugins.ads.controls.impressions.entries).toEqual([]);
+  expect(askForVideo()).toEqual(['reward']);
+});
+
+test('it is worth its price in coins without the coins that come with it', () => {
+  startWithAds();
+  expect(RewardTypes.noAds!.getPrice(1)).toBeCloseTo(3.99 / 0.0044 - 250);
+});
+
+test('the server can switch it on and never off', () => {
+  const app = startWithAds();
+  app.sendTasks = [];
+  for (const record of [1, 0]) SyncAdapters.noAds!.updateInfo!(record);
+  expect([vandrel.noAds!.getState(), app.sendTasks]).toEqual([1, []]);
+});
+
+test('its window follows an interstitial when the offer is due, and the game waits for it', () => {
+  const app = startWithAds({}, { 'ads.video': 'finish' });
+  const logic = {
+    getProduct: () => Product.CreateById('noAds')!,
+    needToNudge: () => true,
+    updateNudgeTime() {},
+  };
+  vi.spyOn(vandrel.noAds!, 'findOffer').mockReturnValue({ logic });
+  const done = vi.fn();
+  vandrel.rewardedAdsManager.showInterstitial('interstitial', done);
+  pass(500);
+  expect([app.window instanceof NoAdsWindow, done.mock.calls.length]).toEqual([true, 0]);
+  app.closeWindow();
+  expect(done).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,85 @@
+import { shape } from '../../core/shapes';
+import { TYPES } from '../../player/store/storageKeys';
+import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { vandrel } from '../../vandrel';
+import { AdsLimits } from '../ads/AdsLimits';
+import type { NoAdsOffer } from './NoAdsWindow';
+
+declare module '../../player/sync/SyncAdapters' {
+  interface SyncTables {
+    noAds: number;
+  }
+}
+
+/** Whether the player has bought the end of interstitials and banners. Rewarded videos stay. */
+export class NoAds {
+  static readonly STATE_DISABLED = 0;
+  static readonly STATE_ENABLED = 1;
+  static readonly PRODUCT = 'noAds';
+
+  private state: number = NoAds.STATE_DISABLED;
+
+  constructor() {
+    this.load();
+    connector.ads.on('changeStatus', () => this.refreshOffer());
+    connector.ads.on('interstitial:refresh', () => this.refreshOffer());
+    this.refreshOffer();
+  }
+
+  getState(): number {
+    return this.state;
+  }
+
+  /** Not to those who see no interstitials anyway. */
+  canBuy(): boolean {
+    const { payments, ads } = connector;
+    if (!payments.getProduct(NoAds.PRODUCT) || this.state || !ads.isNoAdsProductAvailable()) return false;
+    const state = vandrel.adsLimits.state(AdsLimits.TYPES.INTERSTITIAL);
+    return state !== AdsLimits.STATE_UNAVAILABLE && state !== AdsLimits.STATE_DISABLED;
+  }
+
+  enable(isFromServer = false): void {
+    this.setState(NoAds.STATE_ENABLED, isFromServer);
+  }
+
+  reset(): void {
+    this.setState(NoAds.STATE_DISABLED, false);
+  }
+
+  findOffer(): NoAdsOffer | undefined {
+    const { offerManager, Offers } = vandrel;
+    return Offers && offerManager.findOffer({ type: Offers.TYPES.NOADS });
+  }
+
+  refreshOffer(): void {
+    const { offerManager, Offers } = vandrel;
+    if (Offers) offerManager.refreshOffer(Offers.TYPES.NOADS);
+  }
+
+  load(): void {
+    const isBought = vandrel.dataLoader.read(TYPES.NO_ADS, shape.count(0)) > 0;
+    this.state = isBought ? NoAds.STATE_ENABLED : NoAds.STATE_DISABLED;
+  }
+
+  save(isFromServer = false): void {
+    vandrel.dataLoader.save(TYPES.NO_ADS, this.state);
+    if (!isFromServer) connector.synchronizer.addSendTask('noAds');
+  }
+
+  private setState(state: number, isFromServer: boolean): void {
+    this.state = state;
+    this.save(isFromServer);
+    // The server's copy may arrive before the banner's service is made.
+    vandrel.bannerAd?.check();
+    vandrel.bannerAd?.updateStablePadding();
+    this.refreshOffer();
+  }
+}
+
+registerSyncTable('noAds', {
+  getInfo: () => vandrel.noAds?.getState(),
+  /** The server can switch it on, and never off. */
+  updateInfo(record) {
+    if (record) vandrel.noAds?.enable(true);
+  },
+});
