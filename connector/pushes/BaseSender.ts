@@ -22,6 +22,11 @@ export abstract class BaseSender {
   /** `maxTimeout` is how many days it can plan ahead. */
   readonly config = { maxTimeout: 30 };
 
+  /** Whether it has a place for pushes of this kind. */
+  accepts(_push: Push): boolean {
+    return true;
+  }
+
   /** Whether the push was handed over. */
   abstract send(push: Push, delayMs: number): boolean;
 

@@ -5,13 +5,13 @@ import type { StreamEvents } from '../core/plugins/events';
 import { SimpleDataLoader } from '../core/storage/SimpleDataLoader';
 import { isRecord, parseInterval } from '../core/utils/values';
 import type { BaseSender, PermissionOptions, Push } from './BaseSender';
-import { FakeSender, MicrosoftSender, SocialSender } from './otherSenders';
+import { FakeSender, MicrosoftSender, MSStartSender, SocialSender } from './otherSenders';
 import { WebViewSender } from './WebViewSender';
 
 export type { Push };
 
 /** The first that is applicable serves. */
-const SENDERS = [MicrosoftSender, WebViewSender, SocialSender, FakeSender];
+const SENDERS = [MicrosoftSender, MSStartSender, WebViewSender, SocialSender, FakeSender];
 
 /** Where the device itself delivers a push. */
 const CLIENT_SOURCES = [
@@ -113,7 +113,7 @@ export class Notifications extends ConnectorEventEmitter<NotificationsEvents> {
   }
 
   send(push: Push, delayMs = 0): void {
-    if (!this.sender) return;
+    if (!this.sender?.accepts(push)) return;
     if (!this.permitted) {
       this.queue.set(push.id, { timeout: delayMs, push });
       return;

@@ -22,6 +22,30 @@ export class MicrosoftSender extends BaseSender {
   }
 }
 
+/** A portal whose own kit shows the pushes. It cannot take one back. */
+export class MSStartSender extends BaseSender {
+  static readonly ID_LIMIT = 15;
+  static readonly LONGEST_DELAY = '7 days';
+
+  static isApplicable(): boolean {
+    return connector.platform.oneOf(SOURCES.MSSTART);
+  }
+
+  /** The portal knows only sixteen ids. */
+  override accepts({ id, msstartId }: Push): boolean {
+    return id <= MSStartSender.ID_LIMIT || msstartId !== undefined;
+  }
+
+  send({ id, msstartId = id, title, message, code }: Push, delayMs: number): boolean {
+    if (msstartId > MSStartSender.ID_LIMIT) return this.refuse('Push ID is limited to 0-15 range');
+    const platform = connector._platformManager.getPlugin();
+    if (!platform?.scheduleNotification) return false;
+    const seconds = Math.floor(Math.min(delayMs, parseInterval(MSStartSender.LONGEST_DELAY)) / 1000);
+    platform.scheduleNotification({ id: msstartId, title, message, seconds, payload: { push_code: code } });
+    return true;
+  }
+}
+
 /** How the notifications server knows each portal's players, and how many days it plans ahead there. */
 const PORTALS: Record<string, [prefix: string, days: number]> = {
   [SOURCES.MM]: ['mw', 30],

@@ -34,6 +34,7 @@ export interface LoginButtonOptions extends Pick<ButtonSettings, 'type' | 'width
 export class LoginButton extends Button {
   constructor(private readonly loginOptions: LoginButtonOptions = {}) {
     super(settingsFor(loginOptions, () => this.onClicked()));
+    this.name = `login-${sourceOf(loginOptions)}`;
   }
 
   static getIcon(source: string): FrameHandle | undefined {

@@ -2,6 +2,7 @@ export { FakeRequestSender } from './friends/FakeRequestSender';
 export { FriendRequest } from './friends/FriendRequest';
 export { FriendRequestsWindow } from './friends/FriendRequestsWindow';
 export { Friends } from './friends/Friends';
+export { EmailWindow } from './login/EmailWindow';
 export { SignInPurchaseWindow } from './login/SignInPurchaseWindow';
 export { SignInViralWindow } from './login/SignInViralWindow';
 export { SignInWindow } from './login/SignInWindow';

@@ -38,8 +38,9 @@ export async function startServers(options: ServersOptions = {}): Promise<Runnin
     makers.close();
     throw error;
   });
+  makers.url = `http://127.0.0.1:${port}`;
   return {
-    url: `http://127.0.0.1:${port}`,
+    url: makers.url,
     port,
     makers,
     faults: makers.faults,

@@ -55,6 +55,13 @@ export class Platform extends PageLife {
   notifyGameReady?(): void;
   gameplayStart?(argument?: unknown): void;
   gameplayStop?(argument?: unknown): void;
+  scheduleNotification?(push: {
+    id: number;
+    title?: string;
+    message?: string;
+    seconds: number;
+    payload: Payload;
+  }): void;
   listGames?(): Promise<unknown[]>;
 
   initialize(callback: () => void): void {

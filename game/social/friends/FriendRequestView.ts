@@ -6,7 +6,6 @@ import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { animateCollect } from '../../media/animations/collecting';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { onClick } from '../../ui/input/pointers';
-import { fitToBox } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -94,7 +93,9 @@ export class FriendRequestView extends Node {
 
   animateCollect(rewardType: string, onLanded: () => void): void {
     const flight = animateCollect(this.image, rewardType, { scale: 0.8, collectEffect: true });
-    this.image.runAction(new Sequence(flight.setFinalize(onLanded), new RemoveSelf()));
+    this.image.runAction(
+      new Sequence(flight, new CallFunc(onLanded), new RemoveSelf()).setFinalize(onLanded),
+    );
   }
 
   removeAnimation(): void {
@@ -113,7 +114,7 @@ export class FriendRequestView extends Node {
     const { from } = this.model;
     const { height, Margin } = STYLE.Avatar;
     const avatar = new Avatar(vandrel.friends.getById(from) ?? { id: from });
-    fitToBox(avatar, { height });
+    avatar.setScale(height / avatar.height);
     this.place(avatar, avatar.width / 2 + Margin.x, Margin.y);
   }
 
@@ -132,7 +133,7 @@ export class FriendRequestView extends Node {
       type: { button_png: close_small, button_on_png: close_small_on },
       onClicked: () => this.cancel(),
     });
-    close.name = 'dismiss';
+    close.name = `dismiss-${this.model.getId()}`;
     this.place(
       close,
       this.width - close.width / 2 + STYLE.close.x,

@@ -30,16 +30,18 @@ export class SignInModel {
   /** After a sign-in the synchronizer gets its chance to fetch the account's progress. */
   handleLoginClick(): void {
     if (this.closed) return;
-    const { focusManager, loading, timeouts } = vandrel;
+    const { focusManager, loading, shadow, timeouts } = vandrel;
     focusManager.display({
       focus: 'WaitSync',
       stack: true,
       actions: [
         (next) => {
+          shadow.moveUp();
           loading.show();
           const signal = wait(2, () => {
             // Here, not in the next step: another focus may have ended this one meanwhile.
             loading.hide();
+            shadow.moveDown();
             next();
           })!;
           waitForSync(signal);

@@ -12,10 +12,6 @@ export default {
     270,
     at({ y: -9 }, slab({ width: 100, height: 246, radius: 36, lip: 10 }, { ...IVORY, gloss: 0 })),
   ),
-  send_coins_icon: picture(92, 92, coinAt(0, 0, 0.9)),
-  accept_stuck_coins_icon: picture(
-    120,
-    100,
-    coinAt(-26, -14, 0.64) + coinAt(26, -14, 0.64) + coinAt(0, 5, 0.86),
-  ),
+  send_coins_icon: picture(72, 72, coinAt(0, 0, 0.7)),
+  accept_stuck_coins_icon: picture(104, 72, coinAt(-25, 4, 0.52) + coinAt(25, 4, 0.52) + coinAt(0, 0, 0.7)),
 };

@@ -1,0 +1,106 @@
+import { TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { validateEmail } from '../../core/texts';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
+import { VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText, getFontName } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    EMAIL_WINDOW_EDITBOX_TEXT: FontStyle;
+    EMAIL_WINDOW_PLACEHOLDER_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  // The field's picture is white.
+  EMAIL_WINDOW_EDITBOX_TEXT: { size: 30, color: COLORS.DARK_TEXT_COLOR },
+  EMAIL_WINDOW_PLACEHOLDER_TEXT: { size: 30, color: COLORS.COLOR_DARK_GRAY },
+});
+
+const STYLE = defineStyles('EmailWindow', {
+  margin: 60,
+  padding: { top: 70, bottom: 40 },
+  text: { width: 650 },
+  editBox: { width: 550, height: 50 },
+});
+
+const MAX_LENGTH = 100;
+
+type EditBox = InstanceType<NonNullable<typeof vandrel.EditBox>>;
+
+/** Asks where the receipt is to go. The call-back gets nothing unless a valid address was given. */
+export class EmailWindow extends VandrelWindow<[callback: (email?: string) => void]> {
+  editBox?: EditBox;
+  email?: string;
+
+  constructor(readonly callback: (email?: string) => void) {
+    super(callback);
+  }
+
+  override listBundles(): string[] {
+    return ['email_window'];
+  }
+
+  override onWindowLoaded(): void {
+    const text = generateOnlyText(Messages.get('EmailWindow.text'), FONTS.WINDOW_SMALL_TEXT!);
+    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    text.setDimensions(STYLE.text.width, 0);
+    this.editBox = createEditBox();
+    super.onWindowLoaded({
+      title: Messages.get('EmailWindow.title'),
+      content: new Layout([text, this.editBox], {
+        direction: VERTICAL,
+        margin: STYLE.margin,
+        padding: STYLE.padding,
+      }),
+      button: { text: Messages.get('OK'), onPressed: () => this.onPressed() },
+      notCloseByTouchInShadow: true,
+    });
+  }
+
+  onPressed(): void {
+    const email = this.editBox!.getString().toLowerCase().trim();
+    if (!validateEmail(email)) {
+      vandrel.notification.create(Messages.get('EmailWindow.error'));
+      return;
+    }
+    this.email = email;
+    vandrel.info.setKeyValue('email', email);
+    this.close();
+  }
+
+  override onClose(): void {
+    this.callback(this.email);
+  }
+}
+
+function createEditBox(): EditBox {
+  const background = createScale9Sprite(bundles.windows!.frames.editbox_bg_png!, Scale9Rect.TwoPixelXY);
+  const box = new vandrel.EditBox!(STYLE.editBox, background);
+  box.setInputMode(vandrel.EDITBOX_INPUT_MODE_EMAILADDR!);
+  box.setMaxLength(MAX_LENGTH);
+  box.stayOnTop(true);
+  box.setTouchEnabled(false);
+
+  const font = FONTS.EMAIL_WINDOW_EDITBOX_TEXT!;
+  box.setFont(getFontName(font.font), font.size);
+  box.setFontColor(font.color!);
+  const hint = FONTS.EMAIL_WINDOW_PLACEHOLDER_TEXT!;
+  box.setPlaceholderFont(getFontName(hint.font), hint.size);
+  box.setPlaceholderFontColor(hint.color!);
+
+  const isRussian = vandrel.country.getCountry() === 'RU' || connector.payments.oneOf(connector.YOOKASSA);
+  box.setPlaceHolder(isRussian ? 'name@mail.ru' : 'name@gmail.com');
+  const stored = vandrel.info.getValue('email');
+  if (typeof stored === 'string') box.setString(stored);
+  return box;
+}

@@ -1,0 +1,44 @@
+import { expect } from 'vitest';
+import texts from '../../content/bundles/social/push_texts/texts/de.json';
+import { play } from '../../tests/game';
+import type { Levels } from '../vandrel';
+
+/** The page's global. */
+declare const levels: Levels;
+
+play(
+  'a guest signs in, is reminded in German, and answers five requests',
+  { level: 20, user: { gold: 100 }, language: 'de' },
+  async (player) => {
+    const { page } = player;
+    await player.isFree();
+    await page.evaluate(() => {
+      const { focusManager, Friends, FriendRequestsWindow } = vandrel;
+      levels.friendRequests.onServerLoad(
+        [13, 9, 14, 10, 12].map((type) => ({ id: type, from: 'anna', type })),
+      );
+      phone.plugins.facebook.controls.outcome.set('own account');
+      const open = () =>
+        focusManager.showWindow(
+          { focus: 'requests', stack: true, control: 'MenuBarGoldItem' },
+          () => new FriendRequestsWindow(),
+        );
+      Friends.loadFriends(open, () => {});
+    });
+    await player.taps('login-facebook');
+    await player.sees('Hallo, Robin!');
+
+    const countWaiting = (left: number) => levels.friendRequests.notProcessed.length === left;
+    for (const [index, button] of ['Nehmen', 'Senden', 'Nehmen', 'dismiss-12', 'Nehmen'].entries()) {
+      await player.taps(button);
+      await player.waitFor('the card goes', countWaiting, 4 - index);
+    }
+    await player.isFree();
+    await player.sees('170');
+    expect(player.game.servers.makers.services.requests.listBox('anna')).toMatchObject([{ type: 10 }]);
+
+    const plans = await page.evaluate(() => phone.plugins.localPushes.listPlans());
+    const variants = texts['LocalPushes.LETS_PLAY'];
+    expect(plans.map(({ message }) => variants.includes(message))).toEqual([true, true, true, true, true]);
+  },
+);
