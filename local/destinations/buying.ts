@@ -1,11 +1,17 @@
 import type { Destination } from '../Setup';
 
+const RETRY_MS = 500;
+
 /** As a tile of the shop would, once the map is free and the store has connected. */
 function buy(itemId: string): () => void {
-  return () =>
-    connector.payments.whenConnected(() =>
-      vandrel.focusManager.whenFreeFocus(() => vandrel.Product.CreateById(itemId)!.buy()),
-    );
+  const tryNow = () => {
+    const { focusManager, environment, Product } = vandrel;
+    const isReady =
+      environment.isMainScene() && !focusManager.isFocused() && connector.payments.isConnected();
+    if (isReady) Product.CreateById(itemId)!.buy();
+    else setTimeout(tryNow, RETRY_MS);
+  };
+  return tryNow;
 }
 
 export const buying = {

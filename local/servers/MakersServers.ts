@@ -32,6 +32,8 @@ export class MakersServers {
   readonly faults = new Faults();
   readonly services: Services;
   readonly controls: Controls;
+  /** Where they listen; empty without a network. */
+  url = '';
   private readonly stores = new Map<string, FileStore<unknown>>();
   private readonly routes: Route[];
 

@@ -1,5 +1,6 @@
 import { builtInECPM } from '../../connector/ads/ecpm';
 import { builtInConfig } from '../../connector/core/start/builtInConfig';
+import { builtInAdjust } from '../../connector/metrics/loggers/adjustTable';
 import { builtInExchangeRates } from '../../connector/payments/tables/exchangeRates';
 import { builtInProducts } from '../../connector/payments/tables/products';
 import abTests from '../../content/bundles/boot/abtest/abtest_json.json';
@@ -26,6 +27,7 @@ export function configuration(servers: MakersServers) {
     },
     'quillery/products.json': () => withLocalPictures(builtInProducts, servers),
     'quillery/ecpm.json': () => builtInECPM,
+    'quillery/adjust.json': () => builtInAdjust,
     'common/exchangerates.json': () => builtInExchangeRates,
     'common/abtest.json': () => ({
       ...abTests,

@@ -8,8 +8,8 @@ import { route, type Service } from './Service';
 const FOLDER = '/res/fbproducts/';
 
 /** The catalogue, with its pictures here and not on the maker's static host. */
-export function withLocalPictures(products: ProductTable): ProductTable {
-  return JSON.parse(JSON.stringify(products).replaceAll(PRODUCT_PICTURES, FOLDER));
+export function withLocalPictures(products: ProductTable, { url }: MakersServers): ProductTable {
+  return JSON.parse(JSON.stringify(products).replaceAll(PRODUCT_PICTURES, url + FOLDER));
 }
 
 /** What the banner after a purchase shows: a heap for coins, and one coin for all else. */

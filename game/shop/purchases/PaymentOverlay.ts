@@ -1,14 +1,4 @@
-import {
-  CallFunc,
-  DelayTime,
-  FadeIn,
-  FadeTo,
-  NineSliceSprite,
-  RepeatForever,
-  Sequence,
-  Show,
-  TEXT_ALIGNMENT_CENTER,
-} from '#engine';
+import { CallFunc, DelayTime, FadeIn, FadeTo, NineSliceSprite, RepeatForever, Sequence, Show } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -104,9 +94,8 @@ export class PaymentOverlay extends NineSliceSprite {
     this.setPosition(x + width / 2, y + height / 2);
     this.loading?.setPosition(width / 2, height / 2);
     const { text, closeText } = STYLE;
-    this.text.setDimensions(width - 2 * text.sideInset, 0);
+    this.text.fitTo(width - 2 * text.sideInset);
     this.text.setAlignment(text.x, { ...text.y, dy: text.y.dy + bottom });
-    // One line, or it would grow into the text above.
     this.closeText.fitTo(width);
     this.closeText.setAlignment(closeText.x, { ...closeText.y, dy: closeText.y.dy + bottom });
   }
@@ -133,7 +122,6 @@ export class PaymentOverlay extends NineSliceSprite {
 
   private addText(font: FontStyle): LabelTTF {
     const label = generateOnlyText('', font);
-    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     label.setAnchorPoint(0.5, 0);
     label.setOpacity(0);
     this.addChild(label);

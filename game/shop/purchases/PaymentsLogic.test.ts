@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { addEntry } from '../../core/addEntry';
-import { collectErrors, pass } from '../../testing/startGame';
+import { collectErrors, pass, provide } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Products } from '../products/Products';
 import { Buyer, type Way, withServerTrouble } from '../testing/Buyer';
@@ -201,6 +201,8 @@ describe('a purchase', () => {
   });
 
   test('with a refused address forgets it, so that the next one asks again', () => {
+    // The window is never built, so its input box may be anything.
+    provide({ EditBox: Object as never });
     const buyer = new Buyer('card');
     buyer.card.email.set('refused');
     buyer.buys();
@@ -208,7 +210,13 @@ describe('a purchase', () => {
     buyer.buys();
     buyer.waits(3000);
     expect(buyer.windows).toEqual(['PurchaseError.InvalidEmail', 'PurchaseError.EmailRequired']);
-    expect(buyer.answers).toEqual([false, false]);
+
+    buyer.card.email.set('taken');
+    buyer.buys();
+    Object.assign(buyer.app.window!, { email: 'bob@mail.test' });
+    buyer.waits(3000);
+    expect([buyer.answers, buyer.gain]).toEqual([[false, false, true], 500]);
+    expect(vandrel.focusManager.isFocused()).toBe(false);
   });
 });
 

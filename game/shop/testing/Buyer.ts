@@ -111,13 +111,7 @@ export function withServerTrouble(play: () => void): void {
 
 /** The overlay runs, but without letters and spinner, and no picture of a product comes. */
 function replaceDrawing(): void {
-  const nothing = EMPTY_FUNCTION;
-  const label = {
-    setString: nothing,
-    setHorizontalAlignment: nothing,
-    setDimensions: nothing,
-    fitTo: nothing,
-  };
+  const label = { setString: EMPTY_FUNCTION, fitTo: EMPTY_FUNCTION };
   vi.spyOn(texts, 'generateOnlyText').mockImplementation((() => Object.assign(new Node(), label)) as never);
   vi.spyOn(spinner, 'LoadingAnimation').mockImplementation(createNode as never);
   vi.spyOn(loader, 'load').mockImplementation(((_item: unknown, end: () => void) => end()) as never);

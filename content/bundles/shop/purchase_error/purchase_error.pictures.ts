@@ -1,6 +1,5 @@
 import { CANDY, type CandyName, IVORY, SHADOW } from '../../../kit/colours';
 import { at, fade, picture, plate, soft } from '../../../kit/draw';
-import { thing } from '../../../kit/drawing';
 import { ICONS } from '../../../kit/icons';
 import { SIGNS } from '../../../kit/signs';
 
@@ -23,12 +22,24 @@ function icon(subject: string, colour: CandyName, sign: string): string {
 const EXCLAMATION = `${line('M0 -19V4', '#FFFFFF', 10)}<circle cy="20" r="6" fill="#FFFFFF"/>`;
 const DOTS = [-18, 0, 18].map((x) => `<circle cx="${x}" r="6.5" fill="#FFFFFF"/>`).join('');
 
+const BAG = 'M-50 -30H50L62 58H-62Z';
+const shape = (path: string, paint: string) =>
+  `<path d="${path}" fill="${paint}" stroke="${paint}" stroke-width="20" stroke-linejoin="round"/>`;
+
 const bag = [
-  line('M-28 -34V-48A28 28 0 0 1 28 -48V-34', CANDY.wood.lip, 10),
-  plate(0, 18, 128, 112, 22, `fill="${CANDY.lagoon.lip}"`),
-  plate(0, 12, 128, 108, 22, `fill="${fade(...CANDY.lagoon.face)}"`),
-  plate(0, -24, 110, 20, 10, `fill="${fade('#FFFFFF/.35', '#FFFFFF/.05')}"`),
-  at({ x: -2, y: 16, scale: 0.62 }, ICONS.coin),
+  line('M-16 -36C-16 -84 40 -84 40 -36', CANDY.wood.lip, 6),
+  at({ y: 8 }, shape(BAG, CANDY.lagoon.lip)),
+  shape(BAG, CANDY.lagoon.face[0]),
+  at({ y: 22, scale: 0.56 }, ICONS.coin),
+  ...[-30, 26].map((x) => `<circle cx="${x}" cy="-22" r="7" fill="${CANDY.lagoon.lip}"/>`),
+  line('M-30 -22C-34 -88 30 -88 26 -22', CANDY.wood.face[1], 6),
+].join('');
+
+const envelope = [
+  plate(0, 10, 164, 116, 18, `fill="${CANDY.blue.lip}"`),
+  plate(0, 3, 164, 114, 18, `fill="${fade(...CANDY.blue.face)}"`),
+  line('M-66 44L-24 4M66 44L24 4', '#FFFFFF', 4),
+  line('M-66 -38L0 18L66 -38', '#FFFFFF', 8),
 ].join('');
 
 const signal = at(
@@ -71,7 +82,7 @@ export default {
   not_connected: icon(signal, 'red', SIGNS.cross),
   not_found: icon(bag, 'blue', SIGNS.question),
   in_progress: icon(bag, 'blue', DOTS),
-  email: icon(thing('envelope', 176), 'red', EXCLAMATION),
+  email: icon(envelope, 'red', EXCLAMATION),
   no_funds: icon(wallet, 'red', EXCLAMATION),
   failed: icon(bag, 'red', SIGNS.cross),
   timeout: icon(clock, 'red', EXCLAMATION),
