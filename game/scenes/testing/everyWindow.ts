@@ -90,11 +90,13 @@ async function closeInEveryWay(player: Player, name: string): Promise<void> {
 const countTraces = (page: Page) =>
   page.evaluate(() => ({ counts: screens.countTraces(), timers: listTimers() }));
 
+const UNRELATED_TIMER = /playMusic|at runPending \(\S*connector\.js/;
+
 type Traces = Awaited<ReturnType<typeof countTraces>>;
 
 /**
  * What is there more or less often than before. Timers that the game starts again and again are no trace, nor is that of
- * the music, which begins whenever its file has come.
+ * the music, which begins whenever its file has come, nor the store's throttle, which runs once more after the start.
  */
 async function expectNothingLeft(page: Page, name: string, before: Traces): Promise<void> {
   const find = async () => {
@@ -102,7 +104,7 @@ async function expectNothingLeft(page: Page, name: string, before: Traces): Prom
     const names = Object.keys({ ...before.counts, ...now.counts });
     const changed = names.filter((key) => (now.counts[key] ?? 0) !== (before.counts[key] ?? 0));
     const changes = changed.map((key) => `${key}: ${before.counts[key] ?? 0} -> ${now.counts[key] ?? 0}`);
-    const isNew = (timer: string) => !before.timers.includes(timer) && !timer.includes('playMusic');
+    const isNew = (timer: string) => !before.timers.includes(timer) && !UNRELATED_TIMER.test(timer);
     return [...changes, ...now.timers.filter(isNew)];
   };
   await expect.poll(find, { ...SOON, message: `left behind by ${name}` }).toEqual([]);
