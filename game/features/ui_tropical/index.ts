@@ -1,6 +1,7 @@
 // The tables that are dressed here must be there before.
 import '../../core/config';
 import '../../hud/persons';
+import '../../scenes/windows/WindowPersons';
 import '../../scenes/windows/WindowTitle';
 import { overrideColors, overrideFonts, overrideStyles } from '../../bundles/styleOverrides';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
@@ -49,6 +50,10 @@ overrideStyles(styles.WindowTitle as object, {
     },
   },
 });
+
+// The hero is small, and stands there whole.
+const onTheGround = { y: { dy: 10 } };
+overrideStyles(styles.WindowPersons as object, { position: { left: onTheGround, right: onTheGround } });
 
 overrideFonts(FONTS, {
   WINDOW_TITLE_TEXT: { size: 60, color: COLORS.WHITE, stroke: TITLE_STROKE },

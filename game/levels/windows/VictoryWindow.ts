@@ -25,8 +25,9 @@ export class VictoryWindow extends VandrelWindow<[rewards: VictoryWindowRewards]
     return ['game'];
   }
 
-  override getPerson(): Persons {
-    return HERO;
+  /** There is one of her on a screen, also when the phone is turned while she cheers in the middle. */
+  override getPerson(): Persons | undefined {
+    return this.picture && !vandrel.Game.currentGame!.level.isHard() ? undefined : HERO;
   }
 
   getTitleText(): string {

@@ -205,6 +205,8 @@ export class FingerView extends Node {
 
   private chooseTurn({ x, y }: Point): number {
     if (y - this.getAnchorY() > 0) return 0;
+    // From the other side where the screen ends at its left, too.
+    if (x < this.getAnchorY()) return -TURN_DEGREES.atBottom;
     const right = x + this.finger.width * this.scaleX - this.getAnchorX();
     return right >= this.parent!.width ? TURN_DEGREES.inCorner : TURN_DEGREES.atBottom;
   }

@@ -85,7 +85,10 @@ export class ForceView extends Node {
     if (options.onSkip && config.debugMode) this.createSkipButton(options.onSkip);
     focusManager.setEventNodes(this.actives);
     toolbar.freezeUpdates();
-    this.addCleaner(() => toolbar.unfreezeUpdates());
+    this.addCleaner(() => {
+      this.backNodesFromForce();
+      toolbar.unfreezeUpdates();
+    });
     this.createFinger();
     if (this.element && force.pointer) this.createPointer(this.element);
     this.armTimers();
@@ -130,7 +133,6 @@ export class ForceView extends Node {
       shadow.moveDown();
       if (!focusManager.currentWindow()) shadow.hide(true);
     }
-    this.backNodesFromForce();
     this.removeMarks();
     this.removeFromParent();
   }
@@ -272,32 +274,37 @@ export class ForceView extends Node {
   }
 
   /** What the speech box must not cover. */
-  listRects(): Rect[] {
-    const { finger, pointer, options } = this;
+  listRects(importantNodes = this.options.importantNodes ?? []): Rect[] {
+    const { finger, pointer } = this;
     const hand = FingerView.isRunning(finger) ? finger.getOverlapNode() : undefined;
-    return listBoxes([...(options.importantNodes ?? []), pointer, hand, ...this.listBrightActives()]);
+    return listBoxes([...importantNodes, pointer, hand, ...this.listBrightActives()]);
   }
 
   // Hints
 
-  /** A position of its own holds only in layouts where it leaves free what the hero speaks of. */
+  /** Whatever the layout, it leaves free what the hero speaks of. */
   createDialogue(): void {
     if (!this.text) return;
     const { position } = this.force;
-    const dialogue = this.addDialogue(typeof position === 'function' ? position() : position);
-    if (!position) return;
-    const important = listBoxes([...(this.options.importantNodes ?? []), this.element]);
-    if (calcIntersection(dialogue.getSceneBoundingBox()!, important)) this.addDialogue();
+    const { importantNodes = [] } = this.options;
+    const rects = this.listRects();
+    const own = typeof position === 'function' ? position() : position;
+    const important = listBoxes([...importantNodes, this.element]);
+    if (own && !calcIntersection(this.addDialogue(rects, own).getSceneBoundingBox()!, important)) return;
+    if (!this.addDialogue(rects).temporaryPosition) return;
+    // No room between them all: it may cover what is dark.
+    const bright = importantNodes.filter((node) => this.highlights.includes(node));
+    if (bright.length < importantNodes.length) this.addDialogue(this.listRects(bright));
   }
 
-  private addDialogue(position?: DialoguePosition): MinimalDialogue {
+  private addDialogue(rects: Rect[], position?: DialoguePosition): MinimalDialogue {
     const { person, gravitate, minimal, persistent, okButton } = this.force;
     this.dialogue?.removeFromParent();
     this.dialogue = new MinimalDialogue({
       text: this.text,
       person,
       targetRect: this.element?.getSceneBoundingBox(),
-      rects: this.listRects(),
+      rects,
       position,
       gravitate,
       delay: minimal?.delay,

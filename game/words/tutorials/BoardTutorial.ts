@@ -69,7 +69,10 @@ export const BoardTutorialHelper = {
           releaseDelay: RELEASE_SECONDS,
         });
         if (!vandrel.forces.isAvailable(keypadView, force)) reportNoForce(keypadView, force);
-        tutorial.on('discover_word', () => this.finish(), this);
+        const finishIfFound = () => {
+          if (board.foundWordsSet.has(text)) this.finish();
+        };
+        tutorial.on('discover_word', finishIfFound, this);
         this.showForce(keypadView, { ...force, finger }, options);
         const view = this.force;
         if (!view) return;

@@ -116,7 +116,7 @@ function createChooseLetterStep(booster: Booster): TutorialStep {
         {
           actives: [keypadView],
           highlights: listNodes(keypadView, boardView, getMovingNode()),
-          importantNodes: listNodes(keypadView, boardView.grid, magnifier, closeButton),
+          importantNodes: listNodes(keypadView, boardView, magnifier, closeButton),
         },
       );
     },

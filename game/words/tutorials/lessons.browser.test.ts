@@ -47,7 +47,8 @@ for (const language of ['en', 'ja']) {
     await goesTo(player, 2);
     await player.isFree();
     await player.opens();
-    await goesTo(player, 2);
+    await player.isFree();
+    await player.page.evaluate(() => vandrel.playButton!.onClick());
     await player.isFree();
     await hears(player, 'hintTutorialMessage');
     await player.solves();
