@@ -11,11 +11,11 @@ const DEBUG_COINS = 100;
 
 /** Something is waiting in the shop: a purchase to be restored, a video for coins, the subscription's daily reward. */
 function isShopCalling(): boolean {
-  const { paymentsLogic, adsLimits, subscription, ShopProductSource } = vandrel;
+  const { paymentsLogic, adsLimits, AdsLimits, subscription, ShopProductSource } = vandrel;
   if (paymentsLogic.pendingPurchaseToRestore) return true;
   const listed = ShopProductSource?.listProducts(HARD_CURRENCY_TAB) ?? [];
-  if (listed.includes('hardForVideo') && adsLimits.state('hard') === vandrel.AdsLimits.STATE_READY)
-    return true;
+  const isVideoReady = () => adsLimits.state(AdsLimits.TYPES.HARD) === AdsLimits.STATE_READY;
+  if (listed.includes('hardForVideo') && isVideoReady()) return true;
   return listed.includes('subsMonth') && subscription.needsAttention();
 }
 

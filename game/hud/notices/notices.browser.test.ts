@@ -27,6 +27,16 @@ play(
     });
 
     await goesTo(player, 20);
+    const extra = await page.evaluate(() => vandrel.Game.currentGame!.levelContent.extra![0]!);
+    await player.joins(extra);
+    await player.isFree();
+    await player.joins(extra);
+    await page.waitForFunction((text) => {
+      const { active } = vandrel.tooltipManager;
+      return active?.visible && active.text!.getString() === text;
+    }, extra.toUpperCase());
+    await player.isFree();
+
     const word = await page.evaluate(() => vandrel.Game.currentGame!.board.words[0]!);
     await player.joins(word);
     await player.isFree();

@@ -29,23 +29,22 @@ import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { REWARD_HAPTICS } from './RewardItem';
 import { RewardsListComponent } from './RewardsListComponent';
+// For the font of the amounts.
+import './rewardPlate';
 
 declare module '../../ui/styles/fonts' {
   interface Fonts {
     REWARDWINDOW_TITLE_TEXT: FontStyle;
-    REWARDWINDOW_VALUE_TEXT: FontStyle;
   }
 }
 
-const LIGHT = {
-  color: COLORS.LIGHT_TEXT_COLOR,
-  stroke: DECORATORS.LIGHT_TEXT_STROKE,
-  shadow: DECORATORS.LIGHT_TEXT_SHADOW,
-};
-
 addEntries(FONTS, {
-  REWARDWINDOW_TITLE_TEXT: { size: 50, ...LIGHT },
-  REWARDWINDOW_VALUE_TEXT: { size: 56, ...LIGHT },
+  REWARDWINDOW_TITLE_TEXT: {
+    size: 50,
+    color: COLORS.LIGHT_TEXT_COLOR,
+    stroke: DECORATORS.LIGHT_TEXT_STROKE,
+    shadow: DECORATORS.LIGHT_TEXT_SHADOW,
+  },
 });
 
 const STYLE = defineStyles('RewardWindow', {

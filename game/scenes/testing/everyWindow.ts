@@ -7,7 +7,13 @@ import { listSources, openScreens } from './openScreens';
 /** What the player can do to close it. */
 const WAYS = {
   button: (player: Player) => player.taps('closeButton'),
-  shadow: ({ page }: Player) => page.touchscreen.tap(25, page.viewportSize()!.height - 25),
+  async shadow({ page }: Player) {
+    // A window may first show what it has.
+    const takesTaps = () =>
+      vandrel.pointerManager.listHandlersForTarget(vandrel.focusManager.currentWindow()!).length;
+    await page.waitForFunction(takesTaps, null, PATIENCE);
+    await page.touchscreen.tap(25, page.viewportSize()!.height - 25);
+  },
   'back key': (player: Player) => player.pressesBack(),
 };
 type Way = keyof typeof WAYS;

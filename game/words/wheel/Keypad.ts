@@ -30,6 +30,7 @@ const CONTROLS: ControlName[] = [
   'MenuBarGoldItem',
   'MenuBarBonusRoundTimerItem',
   'cookieJar',
+  'cookieJarTooltip',
   'ControlButtonsView',
   'tournamentPlayersView',
   'flyingAd',
