@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { addEntry } from '../../core/addEntry';
+import type { EmailWindow } from '../../social/login/EmailWindow';
 import { collectErrors, pass, provide } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Products } from '../products/Products';
@@ -211,11 +212,15 @@ describe('a purchase', () => {
     buyer.waits(3000);
     expect(buyer.windows).toEqual(['PurchaseError.InvalidEmail', 'PurchaseError.EmailRequired']);
 
+    buyer.buys();
+    vandrel.focusManager.distract({ focus: 'other', action: (next) => next() });
+    buyer.waits(2000);
+
     buyer.card.email.set('taken');
     buyer.buys();
-    Object.assign(buyer.app.window!, { email: 'bob@mail.test' });
+    (buyer.app.window as EmailWindow).callback('bob@mail.test');
     buyer.waits(3000);
-    expect([buyer.answers, buyer.gain]).toEqual([[false, false, true], 500]);
+    expect([buyer.answers, buyer.gain]).toEqual([[false, false, false, true], 500]);
     expect(vandrel.focusManager.isFocused()).toBe(false);
   });
 });

@@ -137,16 +137,19 @@ export class PaymentsLogic extends PurchaseRestores {
     }
     let email: string | undefined;
     const answer = once(() => callback(email));
-    const onClose = (given?: string) => {
-      email = given;
-      // Also when another focus has taken the screen, after which no step goes on.
-      if (!email) setTimeout(answer, 0);
+    const open = () => {
+      const window = new EmailWindow((given) => {
+        email = given;
+      });
+      // When another focus takes the screen no step goes on, and the purchase would refuse all later ones.
+      window.addCleaner(() => setTimeout(answer, 0));
+      return window;
     };
     const goOn = (next: Next) => {
       next();
       answer();
     };
-    const actions = [windowStep(() => new EmailWindow(onClose)), goOn];
+    const actions = [windowStep(open), goOn];
     focusManager.display({ focus: 'EmailWindow', stack: true, actions });
   }
 
