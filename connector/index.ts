@@ -5,6 +5,7 @@ export type { ShareData } from './core/platform/Platform';
 export type { IdChange } from './core/platform/PlatformEvents';
 export type { StreamEvents } from './core/plugins/events';
 export type { Snapshot, SyncAdapter, SyncHeader } from './core/sync/syncTypes';
+export type { Batch, MetricParameters } from './metrics/EventQueue';
 export type { FlushRecord } from './metrics/Metrics';
 export type * from './payments/types';
 export type { LoginOptions, Profile } from './social/Social';

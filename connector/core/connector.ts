@@ -4,6 +4,7 @@ import type { AdMobAds } from '../ads/networks/AdMobAds';
 import type { AppLovinAds } from '../ads/networks/AppLovinAds';
 import type { YandexAppAds } from '../ads/networks/YandexAppAds';
 import type { Conversions } from '../metrics/Conversions';
+import type { EventQueue } from '../metrics/EventQueue';
 import type { EVENTS } from '../metrics/events';
 import type { Metrics } from '../metrics/Metrics';
 import type { PredictionManager } from '../metrics/PredictionManager';
@@ -50,6 +51,7 @@ export interface Connector<Table extends string = string> extends Constants, Fac
   EVENTS: typeof EVENTS;
   SYNC_STATUS: typeof SYNC_STATUS;
   HtmlLocalStorage: typeof HtmlLocalStorage;
+  EventQueue: typeof EventQueue;
   AdUnit: typeof AdUnit;
   AppLovinAds: typeof AppLovinAds;
   YandexAppAds: typeof YandexAppAds;

@@ -4,7 +4,9 @@ import { builtInECPM } from '../ads/ecpm';
 import { AdMobAds } from '../ads/networks/AdMobAds';
 import { AppLovinAds } from '../ads/networks/AppLovinAds';
 import { YandexAppAds } from '../ads/networks/YandexAppAds';
+import { EventQueue } from '../metrics/EventQueue';
 import { EVENTS } from '../metrics/events';
+import { builtInAdjust } from '../metrics/loggers/adjustTable';
 import { Multiplayer } from '../multiplayer/Multiplayer';
 import { PaymentsManager } from '../payments/PaymentsManager';
 import { builtInExchangeRates } from '../payments/tables/exchangeRates';
@@ -38,6 +40,7 @@ export function createConnector(): Connector {
     EVENTS,
     SYNC_STATUS,
     HtmlLocalStorage,
+    EventQueue,
     AdUnit,
     AppLovinAds,
     YandexAppAds,
@@ -52,6 +55,7 @@ export function createConnector(): Connector {
   });
   ConnectorErrorHandler.install();
   globalThis.CONNECTOR_PRODUCTS = builtInProducts;
+  globalThis.CONNECTOR_ADJUST = builtInAdjust;
   globalThis.CONNECTOR_ECPM = builtInECPM;
   globalThis.CONNECTOR_EXCHANGE_RATES = builtInExchangeRates;
 

@@ -1,27 +1,75 @@
+import { connector } from '../core/connector';
+import { isRecord, isText, parseInterval } from '../core/utils/values';
 import type { PurchaseRecord, StoreProduct } from '../payments/types';
+import { AdjustLogger } from './loggers/AdjustLogger';
+import { ConversionsMetricsLogger } from './loggers/ConversionsMetricsLogger';
+import { FirebaseLogger } from './loggers/FirebaseLogger';
+import type { AdDetails, ConversionOptions, Logger, PurchaseDetails } from './loggers/Logger';
+import { UETLogger } from './loggers/UETLogger';
+import { DAY_MS } from './Metrics';
 
-export interface PurchaseDetails {
-  transactionId?: string;
-  price?: number;
-  currency?: string;
-}
+export type { AdDetails, PurchaseDetails };
 
-export interface AdDetails {
-  source?: string;
-  placement?: string;
-}
+/** The key of the maker's own logger. */
+const OWN = 'metrics';
 
-/** Stands in for what will tell analytics services what a player is worth. */
+/** Tells the analytics services what a player is worth. */
 export class Conversions {
-  trackEvent(_name: string, _options?: object | number): void {}
+  readonly loggers: Record<string, Logger> = { [OWN]: new ConversionsMetricsLogger() };
+  /** While false, only the maker's own metrics hear of anything. */
+  enabled = !connector.info.isGoogleTestDevice;
 
-  trackPurchase(_product: StoreProduct, _purchase: PurchaseRecord, _details?: PurchaseDetails): void {}
+  constructor() {
+    if (UETLogger.isApplicable()) this.loggers.uet = new UETLogger();
+    AdjustLogger.create((logger) => {
+      this.loggers.adjust = logger;
+    });
+    if (FirebaseLogger.isApplicable()) this.loggers.firebase = new FirebaseLogger();
+  }
 
-  trackAdRevenue(_adType: string, _valueUSD: number, _details?: AdDetails): void {}
+  trackEvent(name: string, given: object | number = {}): void {
+    if (!name) {
+      console.error('analytics logEvent: empty name');
+      return;
+    }
+    const options = (typeof given === 'number' ? { value: given } : given) as ConversionOptions;
+    const ageMs = connector._metrics.getDaysSinceRegistration() * DAY_MS;
+    const nicknames = options.nickname ? options.nickname.split(',') : [];
+    for (const [key, logger] of Object.entries(this.loggers)) {
+      const isWanted = (options.loggers?.includes(key) ?? true) && (this.enabled || key === OWN);
+      if (!isWanted || ageMs >= findLifetimeMs(key, logger, options)) continue;
+      for (const each of key === OWN ? [name] : [name, ...nicknames]) logger.trackEvent?.(each, options);
+    }
+  }
 
-  trackUserId(): void {}
+  trackPurchase(product: StoreProduct, purchase: PurchaseRecord, details: PurchaseDetails = {}): void {
+    for (const logger of this.listEnabled()) logger.trackPurchase?.(product, purchase, details);
+  }
 
-  setEnabled(_isEnabled: boolean): void {}
+  trackAdRevenue(adType: string, valueUSD: number, details: AdDetails = {}): void {
+    for (const logger of this.listEnabled()) logger.trackAdRevenue?.(adType, valueUSD, details);
+  }
 
-  setConsent(_consent: Record<string, unknown>): void {}
+  trackUserId(): void {
+    for (const logger of this.listEnabled()) logger.trackUserId?.();
+  }
+
+  setEnabled(isEnabled: boolean): void {
+    this.enabled = isEnabled;
+  }
+
+  /** By the loggers' keys. */
+  setConsent(consents: Record<string, unknown>): void {
+    for (const [key, consent] of Object.entries(consents)) this.loggers[key]?.setConsent?.(consent);
+  }
+
+  private listEnabled(): Logger[] {
+    return this.enabled ? Object.values(this.loggers) : [];
+  }
+}
+
+function findLifetimeMs(key: string, logger: Logger, options: ConversionOptions): number {
+  const own = options[key];
+  const lifetime = [isRecord(own) && own.lifetime, options.lifetime, logger.config.lifetime].find(isText);
+  return lifetime ? parseInterval(lifetime) : Infinity;
 }

@@ -2,6 +2,7 @@ import { connector } from '../core/connector';
 import { CODE_FAILED, CODE_SUCCEED, SOURCES, STATUS_CONNECTED, type Status } from '../core/constants';
 import type { ShareData } from '../core/platform/Platform';
 import type { IdChange } from '../core/platform/PlatformEvents';
+import { coverDeviceId } from '../core/platform/secrets';
 import { BasePlugin, type PluginOptions } from '../core/plugins/BasePlugin';
 import type { PluginEvents } from '../core/plugins/events';
 
@@ -107,7 +108,7 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
   onLogin(): void {
     const oldId = connector.platform.getUserID();
     const newId = this._getUserID();
-    console.log('Social.onLogin', oldId, newId);
+    console.log('Social.onLogin', coverDeviceId(oldId), coverDeviceId(newId));
     if (!newId) return;
     connector.platform.setUserID(newId);
     this.deleteAllRequests();

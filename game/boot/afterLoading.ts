@@ -7,6 +7,7 @@ import { afterAllLoadingFinish } from '../core/initialized';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { ErrorHandler } from '../network/ErrorHandler';
 import { giveUp } from '../network/giveUp';
+import { FraudDetector } from '../player/stats/FraudDetector';
 import type { DataLoader } from '../player/store/DataLoader';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { Plot } from '../scenes/stage/Plot';
@@ -43,7 +44,7 @@ export function afterResourceLoaded(): void {
   vandrel.flags.update();
   vandrel.promoCodes = new neutral.PromoCodes();
   vandrel.bannerAd = new BannerAd();
-  vandrel.fraudDetector = new neutral.FraudDetector();
+  vandrel.fraudDetector = new FraudDetector();
   limitConversions();
   keepMetricsCurrent();
   connector._metrics.start();

@@ -2,6 +2,7 @@ import { director } from '#engine';
 import { Messages } from '../bundles/Messages';
 import { ActionPlayer, type Next } from '../core/ActionPlayer';
 import { throwAsync } from '../core/errors';
+import { ConsoleStream } from '../network/ConsoleStream';
 import { ErrorHandler } from '../network/ErrorHandler';
 import { orGiveUp } from '../network/giveUp';
 import { Settings } from '../player/account/Settings';
@@ -49,7 +50,7 @@ function showLoader(next: Next): void {
   const started = Date.now();
   const { names, lazyUrls } = ResourceProcessor.calcFirstNeeds();
   const finish = () => {
-    vandrel.consoleStream.sendLoadingTime(`loaderScene ${Date.now() - started}ms`);
+    ConsoleStream.sendLoadingTime(`loaderScene ${Date.now() - started}ms`);
     performance.mark('its files are there');
     next();
   };

@@ -7,7 +7,9 @@ import { MenuBar } from '../hud/menubar';
 import { Exclamation, Notification, TooltipManager } from '../hud/notices';
 import { Persist } from '../hud/Persist';
 import { CenterHint, PersonsLibrary } from '../hud/persons';
+import { SideBar } from '../hud/sidebar';
 import { SkinManager } from '../hud/skins/SkinManager';
+import { Toolbar } from '../hud/toolbar';
 import { Boosters } from '../levels/boosters/Boosters';
 import { AvailableMove } from '../levels/game/AvailableMove';
 import { ServerFlags } from '../levels/model/ServerFlags';
@@ -19,14 +21,21 @@ import { Haptics } from '../media/Haptics';
 import { ResolutionManager } from '../media/ResolutionManager';
 import { EventManager } from '../missions/calendar/EventManager';
 import { Placements } from '../missions/placements/Placements';
+import { ConsoleStream } from '../network/ConsoleStream';
 import { Country } from '../player/account/Country';
 import { ExpHelper } from '../player/account/ExpHelper';
 import { Settings } from '../player/account/Settings';
 import { Flags } from '../player/Flags';
 import { GameModes } from '../player/GameModes';
 import { Meta } from '../player/locations/Meta';
+import { ABExperiments } from '../player/stats/ABExperiments';
 import { Information } from '../player/stats/Information';
+import { KpiLogger } from '../player/stats/KpiLogger';
+import { MetricsLogger } from '../player/stats/MetricsLogger';
+import { PersonalBest } from '../player/stats/PersonalBest';
 import { PlaySession } from '../player/stats/PlaySession';
+import { Scoring } from '../player/stats/Scoring';
+import { UserIdsHistory } from '../player/stats/UserIdsHistory';
 import { DataSlots } from '../player/store/DataSlots';
 import { SyncedStorage } from '../player/store/SyncedStorage';
 import { FocusManager } from '../scenes/focus/FocusManager';
@@ -45,6 +54,7 @@ import { Requests } from '../social/friends/Requests';
 import { Activities } from '../social/platform/Activities';
 import { AppTracking } from '../social/platform/AppTracking';
 import { UserPermissions } from '../social/platform/UserPermissions';
+import { PlayInTwoTabs } from '../system/twotabs/PlayInTwoTabs';
 import { Forces, Tutorial } from '../tutorials';
 import { Environment } from '../ui/Environment';
 import { InputDispatcher } from '../ui/input/InputDispatcher';
@@ -74,10 +84,10 @@ const ORDER: Entry[] = [
   [() => ({ centerHint: new CenterHint() })],
   [() => ({ aims: new Aims() })],
   [() => ({ resolution: new ResolutionManager() })],
-  [() => ({ metrics: new neutral.MetricsLogger() })],
+  [() => ({ metrics: new MetricsLogger() })],
   [() => vandrel.dataLoader.initialize()],
   [() => vandrel.metrics.load()],
-  [() => ({ scoring: new neutral.Scoring() })],
+  [() => ({ scoring: new Scoring() })],
   [() => vandrel.dataVersion.onLoad()],
   [() => ({ syncedStorage: new SyncedStorage() })],
   [() => ({ dataSlots: new DataSlots() })],
@@ -87,15 +97,15 @@ const ORDER: Entry[] = [
   [() => ({ gameManager: new GameManager() })],
   [() => ({ country: new Country() })],
   [() => ({ permissions: new UserPermissions() })],
-  [() => ({ abExperiments: new neutral.ABExperiments() })],
+  [() => ({ abExperiments: new ABExperiments() })],
   [() => ({ userDelete: new neutral.UserDelete() })],
   [() => Products.initialize()],
   [() => VirtualProducts.initialize()],
   [() => RewardedAdOverlay.initialize()],
   [() => connector.synchronizer.disable(), isSyncForbidden],
-  [() => ({ playInTwoTabs: new neutral.PlayInTwoTabs() })],
+  [() => ({ playInTwoTabs: new PlayInTwoTabs() })],
   [() => ({ newVersionChecker: new neutral.NewVersionChecker() })],
-  [() => ({ kpi: new neutral.KpiLogger() })],
+  [() => ({ kpi: new KpiLogger() })],
   [() => ({ focusManager: new FocusManager() })],
   [() => ({ playSession: new PlaySession() })],
   [() => ({ persons: new PersonsLibrary() })],
@@ -108,7 +118,7 @@ const ORDER: Entry[] = [
   [() => ({ environment: new Environment() })],
   [() => ({ meta: new Meta() })],
   [() => vandrel.meta.load()],
-  [() => ({ consoleStream: new neutral.ConsoleStream() })],
+  [() => ({ consoleStream: new ConsoleStream() })],
   [() => ({ lazyAssets: new LazyAssets() })],
   [() => ({ userStatus: new UserStatus() })],
   [() => ({ scenes: new Scenes() })],
@@ -124,14 +134,14 @@ const ORDER: Entry[] = [
   [() => ({ requests: new Requests() })],
   [() => ({ activities: new Activities() })],
   [() => ({ paymentsHistory: new PaymentsHistory() })],
-  [() => ({ userIdsHistory: new neutral.UserIdsHistory() })],
+  [() => ({ userIdsHistory: new UserIdsHistory() })],
   [() => ({ serverFlags: new ServerFlags() })],
   [() => ({ boosters: new Boosters(isNewPlayer) })],
   [() => ({ forces: new Forces() })],
   [makeFriendsOfLevels],
   [() => ({ eventManager: new EventManager() })],
   [() => ({ missionManager: new neutral.MissionManager() })],
-  [() => ({ personalBest: new neutral.PersonalBest() })],
+  [() => ({ personalBest: new PersonalBest() })],
   [() => ({ competitionStatistics: new neutral.CompetitionStatistics() })],
   [() => ({ rewardedAdsManager: new RewardedAdsManager() })],
   [() => ({ offerManager: new neutral.OfferManager() })],
@@ -150,8 +160,8 @@ const ORDER: Entry[] = [
   [() => ({ subscription: new neutral.Subscription() })],
   [() => ({ vipAdsAdapter: new VipAdsAdapter() })],
   [() => ({ adsLimits: new AdsLimits() })],
-  [() => ({ toolbar: new neutral.Toolbar() })],
-  [() => ({ sideBar: new neutral.SideBar() })],
+  [() => ({ toolbar: new Toolbar() })],
+  [() => ({ sideBar: new SideBar() })],
   [() => ({ menuBar: new MenuBar() })],
   [() => ({ bots: new neutral.Bots() })],
   [() => vandrel.missionManager.init()],

@@ -70,6 +70,8 @@ export interface BootConfig {
   enDeployment?: string;
   enPublishUrl?: string;
   webpSupport?: boolean;
+  /** Platform user ids whose console is always copied to the server's log. */
+  debugUsers?: string[];
   sendLoadingTime?: number | boolean;
   norest?: boolean;
   nologin?: boolean;

@@ -1,5 +1,6 @@
 import { throwAsync } from '../core/errors';
 import { vandrel } from '../vandrel';
+import { maskSecrets } from './maskSecrets';
 
 const METHODS = { GET: 'GET', POST: 'POST', DELETE: 'DELETE' } as const;
 export type Method = keyof typeof METHODS;
@@ -14,6 +15,8 @@ export interface RestOptions {
   fullPath?: boolean;
   /** Send even when the game's server is switched off. */
   ignoreNoRest?: boolean;
+  /** Hands the answer's text on as it is. */
+  raw?: boolean;
   authorization?: string;
 }
 
@@ -80,14 +83,19 @@ export const RestClient = {
       clearTimeout(guard);
       const { status = 0, responseText = '' } = outcome;
       if (status < 200 || status > 299) {
-        console.log('XMLHttpRequest FAILED', method, status, outcome.errorMessage, address);
+        console.log(
+          'XMLHttpRequest FAILED',
+          method,
+          status,
+          maskSecrets(`${outcome.errorMessage} ${address}`),
+        );
         onFailure?.(outcome);
         return;
       }
       if (!onSuccess) return;
-      let answer: unknown = '';
+      let answer: unknown = responseText;
       try {
-        if (responseText) answer = JSON.parse(responseText);
+        if (responseText && !options.raw) answer = JSON.parse(responseText);
       } catch (error) {
         const reason = (error as Error).message;
         throwAsync(`parse json error path - ${path} error - ${reason} text - ${responseText}`);
@@ -123,7 +131,7 @@ export const RestClient = {
       if (authorization) request.setRequestHeader('authorization', authorization);
       request.send(body);
     } catch (error) {
-      console.log('XMLHttpRequest FAILED', method, (error as Error).name, address);
+      console.log('XMLHttpRequest FAILED', method, (error as Error).name, maskSecrets(address));
     }
   },
 

@@ -1,5 +1,6 @@
 import { truncateToBytes } from '../core/texts';
 import { vandrel } from '../vandrel';
+import { maskSecrets } from './maskSecrets';
 
 /** The server's log takes one line of at most this many bytes. */
 export const MAX_MESSAGE_LENGTH = 8192;
@@ -64,7 +65,10 @@ export function formatMessage(lines: readonly string[]): string {
   const { $msstart, assetsFolder } = globalThis as PageValues;
   if ($msstart) items.push(`Last $msstart: ${$msstart.lastCalled} ${$msstart.lastCalledTime}`);
   items.push(navigator.userAgent || '???', ...lines);
-  const text = `${items.join(' - ').replace(/\r\n|\r|\n/g, ' - ')} `;
+  const text = `${items
+    .map(maskSecrets)
+    .join(' - ')
+    .replace(/\r\n|\r|\n/g, ' - ')} `;
   return truncateToBytes(
     assetsFolder ? text.replace(new RegExp(assetsFolder, 'g'), '') : text,
     MAX_MESSAGE_LENGTH,

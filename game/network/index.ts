@@ -1,3 +1,4 @@
+export { ConsoleStream } from './ConsoleStream';
 export { ErrorHandler, type RestartRequest } from './ErrorHandler';
 export { HtmlRestartWindow, type RestartDialogOptions } from './HtmlRestartWindow';
 export { PageSession } from './PageSession';

@@ -17,9 +17,17 @@ export { type PricedReward, RewardsConfig, type RewardTables } from './rewards/R
 export { type CollectListOptions, RewardsList } from './rewards/RewardsList';
 export { RewardType, type ViewUpdate } from './rewards/RewardType';
 export { type RewardMembers, RewardTypes } from './rewards/RewardTypes';
+export { ABExperiments, type ABTest } from './stats/ABExperiments';
 export { DeviceFingerprint, type DeviceTraits } from './stats/DeviceFingerprint';
+export { FraudDetector } from './stats/FraudDetector';
 export { Information } from './stats/Information';
+export { KpiLogger } from './stats/KpiLogger';
+export { MetricsLogger } from './stats/MetricsLogger';
+export { PersonalBest } from './stats/PersonalBest';
 export { PlaySession } from './stats/PlaySession';
+export { Scoring } from './stats/Scoring';
+export { UETConsent } from './stats/UETConsent';
+export { UserIdsHistory } from './stats/UserIdsHistory';
 export { DataLoader } from './store/DataLoader';
 export { DataSlots } from './store/DataSlots';
 export { FakeSlot } from './store/FakeSlot';

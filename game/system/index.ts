@@ -1,1 +1,2 @@
-export {};
+export { PlayInTwoTabs } from './twotabs/PlayInTwoTabs';
+export { TwoTabsWindow } from './twotabs/TwoTabsWindow';

@@ -102,7 +102,7 @@ function UnseenRewards(): Node {
 }
 
 export function showEmptyScene(playIntro = (done: Next): unknown => done()): Scene {
-  const scene = Object.assign(new Scene(), { sceneComponent: { playIntro } });
+  const scene = Object.assign(new Scene(), { sceneComponent: { playIntro, isSceneReady: () => true } });
   director.runScene(scene);
   return scene;
 }

@@ -3,6 +3,7 @@ import { ads } from './ads';
 import { buying } from './buying';
 import { lessons } from './lessons';
 import { levels } from './levels';
+import { metrics } from './metrics';
 import { notices } from './notices';
 import { payments } from './payments';
 import { social } from './social';
@@ -15,6 +16,7 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   'Sign-in and friends': social,
   Payments: { ...buying, ...payments },
   Ads: ads,
+  Metrics: metrics,
 };
 
 export function findDestination(name: string): Destination {

@@ -38,7 +38,7 @@ export function createSettings(phoneName: string): PhoneSettings {
     audioPluginAvailable: false,
     isGoogleTestDevice: false,
     safePadding: { top: 0, bottom: 0, left: 0, right: 0 },
-    attribution: { network: 'Organic' },
+    attribution: { network: '' },
   };
 }
 

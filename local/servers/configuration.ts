@@ -15,6 +15,8 @@ export function configuration(servers: MakersServers) {
   const debug = new Choice('Debug build', ['off', 'on']);
   const appLovin = new Choice('android.appLovin', ['present', 'absent']);
   const rustore = new Choice('android.rustore', ['present', 'absent']);
+  const testers = servers.openStore<true>('testers');
+  const tester = new Action('Make a tester', { player: 'player' }, ({ player }) => testers.set(player, true));
   const piggyBank = new Choice('Piggy bank', ['old', 'new']);
 
   /** The tables that the app brings itself. Without an answer it would wait for them for up to 15 seconds. */
@@ -23,7 +25,9 @@ export function configuration(servers: MakersServers) {
       const android = { ...builtInConfig.android };
       if (appLovin.get() === 'absent') delete android.appLovin;
       if (rustore.get() === 'absent') delete android.rustore;
-      return { ...builtInConfig, android, debugMode: debug.get() === 'on' };
+      const ids = testers.list().map(([id]) => id);
+      const lists = { ...builtInConfig.testers, android: { ids, deviceIds: [] } };
+      return { ...builtInConfig, android, testers: lists, debugMode: debug.get() === 'on' };
     },
     'quillery/products.json': () => withLocalPictures(builtInProducts, servers),
     'quillery/ecpm.json': () => builtInECPM,
@@ -38,11 +42,14 @@ export function configuration(servers: MakersServers) {
   const replace = new Action('Replace a file', { file: Object.keys(files), json: 'text' }, ({ file, json }) =>
     replaced.set(file, JSON.parse(json)),
   );
-  const restore = new Action('Restore the built-in files', {}, () => replaced.clear());
+  const restore = new Action('Restore the built-in files', {}, () => {
+    replaced.clear();
+    testers.clear();
+  });
 
   return {
     title: 'Configuration, read at the start',
-    controls: { debug, appLovin, rustore, piggyBank, replace, restore },
+    controls: { debug, appLovin, rustore, tester, piggyBank, replace, restore },
     findFile: (path: string): unknown =>
       replaced.get(path) ?? servers.options.configuration?.[path] ?? files[path]?.(),
   } satisfies Service;

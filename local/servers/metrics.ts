@@ -1,20 +1,33 @@
-import { Journal } from '../controls';
+import type { Batch } from '../../connector/metrics/EventQueue';
+import { Journal, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
 import { ACCEPTED, route, type Service } from './Service';
 
 export function metrics(_servers: MakersServers) {
   const log = new Journal<string>('Server log');
-  const batches = new Journal<unknown>('Batches of events');
+  const batches = new Journal<Batch>('Batches of events');
+  /** In the order of their arrival. */
+  const listEvents = () =>
+    batches.entries.flatMap((batch) =>
+      batch.events.split(',').map((name, index) => ({ name, parameters: batch.params[index], batch })),
+    );
+  const events = new Listing('Events', () =>
+    listEvents().map(({ name, parameters, batch }) => {
+      const time = new Date(batch.event).toISOString().slice(5, 19).replace('T', ' ');
+      return `${time} ${name} ${JSON.stringify(parameters)}`;
+    }),
+  );
   return {
     title: 'Metrics',
-    controls: { log, batches },
+    controls: { events, batches, log },
+    listEvents,
     routes: [
       route('POST /log/*', (_parts, { body }) => {
         log.add(body);
         return ACCEPTED;
       }),
       route('POST /events/*', (_parts, { json }) => {
-        batches.add(...(json<{ batches?: unknown[] }>().batches ?? []));
+        batches.add(...(json<{ batches?: Batch[] }>().batches ?? []));
         return ACCEPTED;
       }),
     ],

@@ -6,7 +6,7 @@ import { waitNoMore } from '../utils/callbacks';
 import type { NativeCallback } from './NativeBridge';
 import { PageLife } from './PageLife';
 import { getExternalUrl, getGameUrl, getGroupUrl, getRateUrl } from './pages';
-import { SECRET_KEY_REGEXP, stripSecretKeys } from './secrets';
+import { coverDeviceId, SECRET_KEY_REGEXP, stripSecretKeys } from './secrets';
 
 /** Digits of a temporary user id. */
 const TMP_ID_RANGE = 1e15;
@@ -88,7 +88,7 @@ export class Platform extends PageLife {
   setUserID(id: string): void {
     const oldId = this._userID;
     if (id === oldId) return;
-    console.log('Platform.setUserID', oldId, id);
+    console.log('Platform.setUserID', coverDeviceId(oldId), coverDeviceId(id));
     this._userID = id;
     connector.dataLoader.save(SimpleDataLoader.TYPES.USER_ID, id);
     this.trigger('userIdChanged', { oldId, newId: id });

@@ -1,3 +1,5 @@
+import type { AdjustTable } from '../../metrics/loggers/adjustTable';
+
 /** Ad units of one network, by the kind of ad. */
 export interface AdUnits {
   rewarded?: string;
@@ -96,6 +98,8 @@ export interface ConfigFile extends Partial<Record<SectionName, SourceSection>> 
   remote?: string;
   adsense?: object;
   xsolla?: object;
+  /** Set once the attribution table has loaded. */
+  adjust?: AdjustTable;
   robokassa?: { merchantLogin: string };
   yandexWebAds?: { banner: string; rewarded: { touch: string; desktop: string } };
   debug?: {

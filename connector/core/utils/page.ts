@@ -79,16 +79,25 @@ export function loadBase64(address: string, callback: (dataAddress?: string) => 
   image.src = address;
 }
 
-/** Sends while the page is being hidden, when ordinary requests may be cut. Answers whether the data was taken. */
-export function postOnPause(address: string, data: unknown): boolean {
+/**
+ * Sends while the page is being hidden, when ordinary requests may be cut. Answers whether the browser took the data;
+ * if so, and the page lives long enough, `onAnswer` hears whether the server did. A beacon has no answer and counts as
+ * arrived.
+ */
+export function postOnPause(address: string, data: unknown, onAnswer?: (isTaken: boolean) => void): boolean {
   if (connector.info.source === SOURCES.REDDIT) return false;
   const text = JSON.stringify(data);
   if (isKeepAliveSupported() && new TextEncoder().encode(text).length <= KEEP_ALIVE_BYTES) {
     const headers = { 'Content-Type': 'text/plain' };
-    fetch(address, { method: 'POST', keepalive: true, headers, body: text }).catch(() => {});
+    fetch(address, { method: 'POST', keepalive: true, headers, body: text }).then(
+      (answer) => onAnswer?.(answer.ok),
+      () => onAnswer?.(false),
+    );
     return true;
   }
-  return typeof navigator.sendBeacon === 'function' && navigator.sendBeacon(address, text);
+  const isQueued = typeof navigator.sendBeacon === 'function' && navigator.sendBeacon(address, text);
+  if (isQueued) onAnswer?.(true);
+  return isQueued;
 }
 
 function isKeepAliveSupported(): boolean {

@@ -5,10 +5,8 @@
  *
  * Whoever builds the real thing deletes its lines here, and in the same commit every guard for its absence.
  */
-import type { BarsToCome } from './bars';
 import type { CupsToCome } from './cups';
 import type { LevelExtrasToCome } from './levelExtras';
-import type { MetricsToCome } from './metrics';
 import type { MissionsToCome } from './missions';
 import type { OffersToCome } from './offers';
 import type { PortalsToCome } from './portals';
@@ -18,11 +16,9 @@ import type { SocialToCome } from './social';
 import type { StickersToCome } from './stickers';
 import type { SystemToCome } from './system';
 
-export * from './bars';
 export * from './chat';
 export * from './cups';
 export * from './levelExtras';
-export * from './metrics';
 export * from './missions';
 export * from './offers';
 export * from './portals';
@@ -32,9 +28,7 @@ export * from './shop';
 export * from './stickers';
 export * from './system';
 
-export type ToCome = BarsToCome &
-  SystemToCome &
-  MetricsToCome &
+export type ToCome = SystemToCome &
   SocialToCome &
   ShopToCome &
   OffersToCome &

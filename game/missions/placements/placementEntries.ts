@@ -1,5 +1,7 @@
 import { addEntries } from '../../core/addEntry';
+import { findSideBar } from '../../hud/sidebar';
 import { getRunningScene } from '../../media/runningScene';
+import { Environment } from '../../ui/Environment';
 import { levels, vandrel } from '../../vandrel';
 import { WordGame } from '../../words/WordGame';
 import { Placements } from './Placements';
@@ -72,15 +74,49 @@ addEntries(Placements.ENTRIES, {
     type: FREE_FOCUS,
     action: () => vandrel.sideBar.resetOnFreeFocus(),
   },
+  /** Without a bar on the scene this and `toolbarForce` would take the focus again and again, for nothing. */
+  sideBarForce: {
+    type: FREE_FOCUS,
+    priority: 7,
+    throttled: true,
+    filter: () =>
+      !vandrel.environment.isGameScene() &&
+      vandrel.sideBar.anyIconWithForceIndex() !== undefined &&
+      findSideBar(),
+    action: () => vandrel.sideBar.showAnyForce(),
+  },
   /** Stages of the level that waited for a window to close. */
   triggerGameCounter: {
     type: FREE_FOCUS_GAME,
     filter: () => WordGame.currentGame,
     action: () => WordGame.currentGame!.counter.trigger(),
   },
+  toolbarForce: {
+    type: FREE_FOCUS_MAIN,
+    throttled: true,
+    filter: () => vandrel.toolbar.onGetView() && vandrel.toolbar.anyItemWithForce(),
+    action: () => vandrel.toolbar.showAnyForce(),
+  },
   localPushes: {
     type: ONSHOW_OR_STARTUP,
     action: () => vandrel.user.sendLetsPlayPush(),
+  },
+  /** The focus is never given back: the window only reloads the page. */
+  showTwoTabsWindow: {
+    type: FREE_FOCUS | Placements.SYSTEM_FAULT,
+    priority: 10000,
+    filter() {
+      const { playInTwoTabs, TwoTabsWindow, environment } = vandrel;
+      if (!playInTwoTabs.wantsTwoTabsWindow || TwoTabsWindow.showed) return false;
+      const isTool =
+        environment.isSceneWithPreview() || environment.hasScene([Environment.SCENE_ATLAS_ANALYZER]);
+      return !isTool && getRunningScene()?.sceneComponent?.isSceneReady();
+    },
+    action: () =>
+      vandrel.focusManager.display({
+        focus: 'TwoTabsWindow',
+        action: () => void new vandrel.TwoTabsWindow(),
+      }),
   },
   checkConnection: {
     type: FREE_FOCUS,

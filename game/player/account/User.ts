@@ -56,7 +56,8 @@ export class User extends Wallet {
 
   currentPhysicalLevel: LevelPosition = { episode: 0, level: 0, progress: 0 };
   registered = Date.now();
-  visited = Date.now();
+  /** Equal to `registered` until the first day of play begins: by that, the connector knows a new player. */
+  visited = this.registered;
   /** The visit before this run. */
   lastVisited?: number;
   /** How the player came to the game. */
@@ -236,7 +237,7 @@ export class User extends Wallet {
     const id = connector.platform.getUserID();
     RestClient.post(`/users/idfa/${encodeURIComponent(id ?? '')}`, { idfa }, () => {
       if (connector.platform.getUserID() !== id) return;
-      console.log(`user set idfa - ${this.idfa}`);
+      console.log('user set idfa');
       this.idfa = idfa;
       this.store();
     });

@@ -1,6 +1,7 @@
 import { accumulate } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { shape } from '../../core/shapes';
+import { maskSecrets } from '../../network/maskSecrets';
 import { RestClient } from '../../network/RestClient';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
@@ -84,7 +85,7 @@ export class Information {
     // Another player's id starts a record of its own, which this answer must not empty.
     const { diff } = this;
     const sent = { ...diff };
-    console.log(`Sending information: ${JSON.stringify(sent)}`);
+    console.log(`Sending information: ${maskSecrets(JSON.stringify(sent))}`);
     const path = `/info/${encodeURIComponent(connector.platform.getUserID() ?? '')}`;
     RestClient.post(path, sent, () => {
       for (const name of Object.keys(sent)) {

@@ -89,6 +89,7 @@ const SUFFIXES = {
   AD_BLOCK_WINDOW_LAST_SHOWN: '_ad_block_window_last_shown',
   METRICS: '_metrics',
   SCORING: '_scoring',
+  UET_CONSENT: '_uet_consent',
 } as const;
 
 export type KeyName = keyof typeof SUFFIXES;

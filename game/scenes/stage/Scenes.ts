@@ -5,6 +5,7 @@ import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
 import { getMovingNode, getRunningScene } from '../../media/runningScene';
+import { ConsoleStream } from '../../network/ConsoleStream';
 import { orGiveUp } from '../../network/giveUp';
 import { vandrel } from '../../vandrel';
 import { ComponentUtils } from '../components/ComponentUtils';
@@ -145,7 +146,7 @@ export class Scenes {
       if (config.debugMode) console.log(`scene loading time ${Date.now() - LoaderScene.start}ms`);
       // Nobody draws a paused game otherwise.
       if (director.isPaused()) director.mainLoop(0);
-      vandrel.consoleStream.sendLoadingTime(`scene ${component.sceneName} ${Date.now() - startTime}ms`);
+      ConsoleStream.sendLoadingTime(`scene ${component.sceneName} ${Date.now() - startTime}ms`);
       next();
     };
 

@@ -6,6 +6,7 @@ import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
 import { attempt, attemptStep, once, wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { ComponentMap } from '../../media/ComponentMap';
+import { ConsoleStream } from '../../network/ConsoleStream';
 import { vandrel } from '../../vandrel';
 import { BaseComponent } from '../components/BaseComponent';
 import { EffectsComponent } from '../components/EffectsComponent';
@@ -187,7 +188,7 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
       return;
     }
     this.displayWindow();
-    vandrel.consoleStream.sendLoadingTime(`window ${this.node.name} ${Date.now() - startTime}ms`);
+    ConsoleStream.sendLoadingTime(`window ${this.node.name} ${Date.now() - startTime}ms`);
   }
 
   private build(): void {

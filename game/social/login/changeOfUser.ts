@@ -1,4 +1,5 @@
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { maskSecrets } from '../../network/maskSecrets';
 import { RestClient } from '../../network/RestClient';
 import { vandrel } from '../../vandrel';
 
@@ -23,7 +24,7 @@ export function switchAccount(oldId: string | undefined, newId: string | undefin
   const { info, platform, externalURL, synchronizer, MSSTART, WECHAT } = connector;
   externalURL.reset();
   vandrel.eventBus.trigger('userChanged');
-  console.log(`second login! old - ${oldId}, new - ${newId}`);
+  console.log(maskSecrets(`second login! old - ${oldId}, new - ${newId}`));
   vandrel.metrics.logEvent(vandrelEvents.DEBUG.SECOND_LOGIN);
   // A browser may be shared: what the last player has stored there is not the new one's.
   if (!info.isNative && !platform.oneOf(MSSTART, WECHAT)) {

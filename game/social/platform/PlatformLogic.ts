@@ -5,6 +5,7 @@ import { accumulate } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { getCanvas } from '../../core/page';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { ConsoleStream } from '../../network/ConsoleStream';
 import { createTapAnimation } from '../../ui/animations';
 import { KEY } from '../../ui/input/keys';
 import type { PointerTouch } from '../../ui/input/PointerTouch';
@@ -89,8 +90,7 @@ export class PlatformLogic {
   }
 
   consoleStream(channel: string, ...values: unknown[]): void {
-    const { ConsoleStream } = vandrel;
-    ConsoleStream?.sendMessages(channel, ConsoleStream.serialize(values));
+    ConsoleStream.sendMessages(channel, ConsoleStream.serialize(values));
   }
 
   logClickEvent(code: string): void {

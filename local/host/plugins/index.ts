@@ -4,6 +4,7 @@ import { ads } from './ads';
 import { androidSocial } from './androidSocial';
 import { appUpdate } from './appUpdate';
 import { facebook } from './facebook';
+import { firebase } from './firebase';
 import { hostConsole } from './hostConsole';
 import { hostStorage } from './hostStorage';
 import { links } from './links';
@@ -22,6 +23,7 @@ const PLUGINS = {
   hostConsole,
   appUpdate,
   adjust,
+  firebase,
   review,
   messages,
   links,

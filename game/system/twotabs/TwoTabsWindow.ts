@@ -1,0 +1,59 @@
+import { Sprite, TEXT_ALIGNMENT_CENTER, VERTICAL_TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { addEntries } from '../../core/addEntry';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { Transition } from '../../scenes/stage/Transition';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    TWO_TABS_WINDOW_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, { TWO_TABS_WINDOW_TEXT: { size: 40, color: COLORS.DARK_TEXT_COLOR } });
+
+const STYLE = defineStyles('TwoTabsWindow', { margin: 30, textWidth: 600, buttonWidth: 340 });
+
+/** A newer page has taken over the storage. However this closes, the page starts again. */
+export class TwoTabsWindow extends VandrelWindow<[]> {
+  static showed = false;
+
+  constructor() {
+    super();
+    TwoTabsWindow.showed = true;
+    vandrel.metrics.logEvent(vandrelEvents.SYSTEM.TWO_TABS_WINDOW);
+    // The curtain may be closed.
+    this.setLocalZOrder(Transition.ZORDER + 1);
+  }
+
+  override listBundles(): string[] {
+    return ['two_tabs_window'];
+  }
+
+  override onWindowLoaded(): void {
+    const illustration = new Sprite(bundles.two_tabs_window!.frames.illustration);
+    const text = generateOnlyText('TwoTabsWindow.CannotPlayInTwoTabs', FONTS.TWO_TABS_WINDOW_TEXT);
+    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
+    text.setDimensions(STYLE.textWidth, 0);
+    super.onWindowLoaded({
+      name: 'TwoTabsWindow',
+      title: 'TwoTabsWindow.Attention',
+      content: new Layout([illustration, text], { direction: VERTICAL, margin: STYLE.margin }),
+      closeButton: false,
+      button: { text: 'TwoTabsWindow.Reload', width: STYLE.buttonWidth, onPressed: () => this.onClose() },
+    });
+  }
+
+  override onClose(): void {
+    connector.platform.locationReload();
+  }
+}
