@@ -1,9 +1,18 @@
 import { CANDY, type CandyName } from '../../../kit/colours';
-import { at, fade, picture } from '../../../kit/draw';
+import { at, fade, picture, plate } from '../../../kit/draw';
 import { ICONS, type IconName } from '../../../kit/icons';
 
 /** Icons inside texts. Their sizes are those that the text's signs ("$$", "##" …) count with. */
-const icon = (name: IconName, size = 50) => picture(size, size, at({ scale: size / 108 }, ICONS[name]));
+const icon = (name: IconName) => picture(50, 50, at({ scale: 50 / 108 }, ICONS[name]));
+
+/** With a light rim: it stands on dark plates. */
+function videoIcon(size = 50): string {
+  return picture(
+    size,
+    size,
+    at({ scale: size / 112 }, plate(0, 1, 112, 90, 22, 'fill="#FFFDF4"'), ICONS.video),
+  );
+}
 
 /** A web portal's currency in a price. */
 function token(colour: CandyName, sign: string): string {
@@ -16,8 +25,8 @@ function token(colour: CandyName, sign: string): string {
 export default {
   gold_icon_png: icon('coin'),
   coin_icon_png: icon('coin'),
-  small_ad_icon_png: icon('video', 30),
-  ad_icon_png: icon('video'),
+  small_ad_icon_png: videoIcon(30),
+  ad_icon_png: videoIcon(),
   energy_icon_png: icon('lightning'),
   instant_worker_icon_png: icon('hammer'),
   wand_icon_png: icon('wand'),
