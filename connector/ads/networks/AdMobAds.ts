@@ -1,5 +1,5 @@
 import { connector } from '../../core/connector';
-import { CODE_SUCCEED, PLUGIN_IDS } from '../../core/constants';
+import { PLUGIN_IDS } from '../../core/constants';
 import type { StatusCallback } from '../../core/plugins/BasePlugin';
 import type { AdUnits } from '../../core/start/ConnectorConfig';
 import type { AdType, PlayCallback } from '../AdsPlugin';
@@ -60,12 +60,6 @@ export class AdMobAds extends HostAds {
   override onNativeEvent(event: string, { name, cost }: HostAdEvent): void {
     console.log(`AdMobAds.onNativeEvent - ${event}`);
     switch (event) {
-      case 'onAdLoaded':
-        this.onAdLoadResult(name, CODE_SUCCEED);
-        break;
-      case 'onAdFailedToLoad':
-        this.onLoadFailed(name);
-        break;
       case 'onReward':
         this.success = true;
         break;

@@ -121,8 +121,10 @@ export abstract class HostAds extends AdsPlugin {
     this._playCallback(isCompleted ? CODE_SUCCEED : ERRORS.SHOW_REWARDED.UNKNOWN);
   }
 
-  /** The two events that all networks call the same. */
+  /** The events that several networks call the same. */
   protected onCommonEvent(event: string, type: AdFormat): void {
+    if (event === 'onAdLoaded') this.onAdLoadResult(type, CODE_SUCCEED);
+    if (event === 'onAdFailedToLoad') this.onLoadFailed(type);
     if (event === 'onAdAlreadyLoading') console.log(`[connector] ${this.pluginName} ${type} already loading`);
     // No closing event follows a refused play. The manager reports the error.
     if (event === 'onAdAlreadyRunning') this._playCallback(ERRORS.SHOW_REWARDED.AD_ALREADY_RUNNING);

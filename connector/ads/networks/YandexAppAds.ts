@@ -1,5 +1,5 @@
 import { connector } from '../../core/connector';
-import { CODE_SUCCEED, PLUGIN_IDS, SOURCES } from '../../core/constants';
+import { PLUGIN_IDS, SOURCES } from '../../core/constants';
 import { CountryManager } from '../../core/environment/CountryManager';
 import { type AdUnits, findSection } from '../../core/start/ConnectorConfig';
 import { AdsPlugin } from '../AdsPlugin';
@@ -44,12 +44,6 @@ export class YandexAppAds extends HostAds {
 
   override onNativeEvent(event: string, { name, revenueUSD }: HostAdEvent): void {
     switch (event) {
-      case 'onAdLoaded':
-        this.onAdLoadResult(name, CODE_SUCCEED);
-        break;
-      case 'onAdFailedToLoad':
-        this.onLoadFailed(name);
-        break;
       case 'onAdFailedToShow':
         if (name !== AdsPlugin.STICKY)
           this._playCallback((SHOW_ERRORS[name] ?? SHOW_ERRORS.interstitial).UNKNOWN);
