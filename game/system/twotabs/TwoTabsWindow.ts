@@ -1,5 +1,6 @@
 import { Sprite, TEXT_ALIGNMENT_CENTER, VERTICAL_TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Transition } from '../../scenes/stage/Transition';
@@ -18,7 +19,7 @@ declare module '../../ui/styles/fonts' {
   }
 }
 
-addEntries(FONTS, { TWO_TABS_WINDOW_TEXT: { size: 40, color: COLORS.DARK_TEXT_COLOR } });
+addEntries(FONTS, { TWO_TABS_WINDOW_TEXT: { name: 'nostroke', size: 40, color: COLORS.DARK_TEXT_COLOR } });
 
 const STYLE = defineStyles('TwoTabsWindow', { margin: 30, textWidth: 600, buttonWidth: 340 });
 
@@ -40,16 +41,23 @@ export class TwoTabsWindow extends VandrelWindow<[]> {
 
   override onWindowLoaded(): void {
     const illustration = new Sprite(bundles.two_tabs_window!.frames.illustration);
-    const text = generateOnlyText('TwoTabsWindow.CannotPlayInTwoTabs', FONTS.TWO_TABS_WINDOW_TEXT);
+    const text = generateOnlyText(
+      Messages.get('TwoTabsWindow.CannotPlayInTwoTabs'),
+      FONTS.TWO_TABS_WINDOW_TEXT,
+    );
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
     text.setDimensions(STYLE.textWidth, 0);
     super.onWindowLoaded({
       name: 'TwoTabsWindow',
-      title: 'TwoTabsWindow.Attention',
+      title: Messages.get('TwoTabsWindow.Attention'),
       content: new Layout([illustration, text], { direction: VERTICAL, margin: STYLE.margin }),
       closeButton: false,
-      button: { text: 'TwoTabsWindow.Reload', width: STYLE.buttonWidth, onPressed: () => this.onClose() },
+      button: {
+        text: Messages.get('TwoTabsWindow.Reload'),
+        width: STYLE.buttonWidth,
+        onPressed: () => this.onClose(),
+      },
     });
   }
 
