@@ -30,6 +30,7 @@ import type { Toolbar } from './hud/toolbar';
 import type * as levelsRoom from './levels';
 import type { Boosters } from './levels/boosters/Boosters';
 import type { AvailableMove } from './levels/game/AvailableMove';
+import type { LevelSave } from './levels/game/GameBase';
 import type { ServerFlags } from './levels/model/ServerFlags';
 import type { User as LevelsUser } from './levels/model/User';
 import type { UserStatus } from './levels/model/UserStatus';
@@ -226,7 +227,7 @@ export type Vandrel = Services &
     playButton?: PlayButton;
     noAds?: NoAds;
     /** Set by a tool that has loaded a snapshot of a player's state. */
-    loadedSnapshot?: { tutorial?: TutorialInfo };
+    loadedSnapshot?: { tutorial?: TutorialInfo; games?: LevelSave & { episode: number; level: number } };
     gameLevel?: featuresRoom.GameLevel;
   };
 

@@ -1,5 +1,6 @@
 export { FakeRequestSender } from './friends/FakeRequestSender';
 export { FriendRequest } from './friends/FriendRequest';
+export { FriendRequestsToolbarItem } from './friends/FriendRequestsToolbarItem';
 export { FriendRequestsWindow } from './friends/FriendRequestsWindow';
 export { Friends } from './friends/Friends';
 export { EmailWindow } from './login/EmailWindow';

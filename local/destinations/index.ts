@@ -1,5 +1,6 @@
 import type { Destination } from '../Setup';
 import { ads } from './ads';
+import { bars } from './bars';
 import { buying } from './buying';
 import { lessons } from './lessons';
 import { levels } from './levels';
@@ -13,6 +14,7 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   Levels: levels,
   Lessons: lessons,
   'Rewards and notices': notices,
+  'Side bar and toolbar': bars,
   'Sign-in and friends': social,
   Payments: { ...buying, ...payments },
   Ads: ads,

@@ -24,6 +24,21 @@ const SHOP_TILES = [
   'subscriptiontile_prefab_json',
 ];
 
+/** What toolbar buttons of other kinds of game name. */
+const FOREIGN_BUTTONS = [
+  'toolbar_orders_icon_png',
+  'toolbar_units_library_icon_png',
+  'toolbar_unit_shop_icon_png',
+  'toolbar_travel_book_icon_png',
+  'toolbar_clans_icon_png',
+  'toolbar_locations_icon_png',
+  'toolbar_stickers_book2_png',
+  'toolbar_achievements_icon_png',
+  'unitmagnet_json',
+  'dynamite_json',
+  'use',
+];
+
 /**
  * Names that the game asks for and can do without, each with the reason. Whoever adds the picture, text or animation
  * deletes its line here.
@@ -38,6 +53,7 @@ export const OPTIONAL: Record<string, string> = {
   big_ad_icon_png: 'the small icon is sharp enough beside large texts',
   fullscreen_icon_png: 'the button is shown on web pages only, never in the app',
   friday_schedule: 'a game without seasonal events has no calendar',
+  ...Object.fromEntries(FOREIGN_BUTTONS.map((name) => [name, 'this game has no such toolbar button'])),
   whirlwind: 'this game has no map under fog',
   'Activity.PassLevel': 'the app has no feed to post to',
   dailycupscene_prefab_json: 'the daily cup is still to be built',

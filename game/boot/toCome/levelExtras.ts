@@ -8,7 +8,6 @@ export interface LevelExtrasToCome {
   flyingAd?: { setGame(game: GameBase): void; onGameStop(): void; reset(): void };
   miniGame?: { refreshItems(): void };
   FlyingAdView?: new () => Node;
-  TreasureBagIcon?: new () => Node;
   ScoreBar?: { new (): LevelScoreBar; isAvailable(): boolean };
   ScoreBarView?: new (scoreBar: LevelScoreBar) => Node;
   BonusLevelCounter?: new () => BonusCoins;

@@ -1,6 +1,8 @@
 /** What runs beside the levels. */
 
 import type { Node } from '#engine';
+import type { VirtualJson } from '../../bundles/VirtualJson';
+import type { Availability } from '../../core/config';
 import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
 import type { CollectIcon } from '../../hud/skins/defaultSkin';
 import type { LocationId } from '../../player/locations/LocationConfig';
@@ -44,7 +46,11 @@ export class NewVersionChecker {
 
 export interface MissionsToCome {
   Mission?: MissionStatics;
-  Missions?: Record<string | number, { collectIcon?: CollectIcon } | undefined>;
+  Missions?: Record<
+    string | number,
+    { collectIcon?: CollectIcon; sideBarJson?: VirtualJson | false; available?: Availability } | undefined
+  >;
+  MissionManager?: { hasProperLocation(type: string | number): boolean };
   MissionCollectDelta?: { showOver(missionType: number, amount: number, node: Node): void };
   ReplaceOldMissionWindow?: new (id: LocationId) => Node;
 }

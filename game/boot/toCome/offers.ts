@@ -2,11 +2,13 @@
 
 import type { Node } from '#engine';
 import { EventEmitter, type NoEvents } from '../../core/EventEmitter';
+import type { OfferWithIcon } from '../../hud/sidebar';
 import type { PackStyle, PackView } from '../../scenes/windows/companions';
 import type { NoAdsOffer } from '../../shop/noads';
 
 export class OfferManager extends EventEmitter<NoEvents> {
   initialize(): void {}
+  showOfferWindow(_offer: OfferWithIcon): void {}
   refreshOffer(_type: number): void {}
   findOffer(_query: { type?: number }): NoAdsOffer | undefined {
     return undefined;

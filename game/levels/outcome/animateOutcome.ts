@@ -1,6 +1,7 @@
 import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
+import { findSideBar } from '../../hud/sidebar';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { windowStep } from '../../scenes/focus/windowStep';
@@ -91,7 +92,7 @@ function VictoryMessageAction(game: GameBase, next: Next): void {
 /** Of the map that the level has led back to. */
 function listSideBarControls(): ControlName[] {
   if (!vandrel.environment.isMainScene()) return [];
-  return vandrel.findSideBar?.()?.getControls() ?? [];
+  return findSideBar()?.getControls() ?? [];
 }
 
 /** Goes on when the level's rewards and those of the missions that it counted for have landed. */

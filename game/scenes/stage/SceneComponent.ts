@@ -190,10 +190,8 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   addTreasureBag(): void {
     const { node } = this;
     node.treasureBag?.removeFromParent();
-    const { TreasureBagIcon } = vandrel;
-    if (!TreasureBagIcon) return;
     node.treasureBag = new Node();
-    node.treasureBag.addChild(new TreasureBagIcon());
+    node.treasureBag.addChild(new vandrel.TreasureBagIcon());
     node.addChild(node.treasureBag);
     const { hideVertical } = (styles.TreasureBag ?? {}) as { hideVertical?: boolean };
     const direction = hideVertical ? VERTICAL : HORIZONTAL;

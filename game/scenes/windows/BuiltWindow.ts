@@ -100,7 +100,7 @@ export abstract class BuiltWindow extends FittedWindow {
     this.createWindowButtons();
     this.createShareCheckBox();
     if (closeButton !== false && styles.closeButton !== false) this.createCloseButton();
-    if (params.loginOrInvite) this.loginOrInvite = vandrel.FBLoginOrInvite?.();
+    if (params.loginOrInvite) this.loginOrInvite = vandrel.FBLoginOrInvite();
     if (this.withBg) this.createWindowWithBg();
     else this.createWindowWithoutBg();
     this.windowSize = this.window.getContentSize();

@@ -38,7 +38,7 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
   }
 
   listBundles(): string[] {
-    const names = ['level'];
+    const names = ['level', 'toolbar'];
     for (const page of this.pagingScroll.listVisiblePages()) {
       names.push(page.getResourcesBundleId());
       if (page.isComingSoon()) names.push('episode_coming_soon');

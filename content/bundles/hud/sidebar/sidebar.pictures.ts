@@ -17,6 +17,18 @@ const icon = (shapes: string) => picture(100, 100, shapes);
 export default {
   icon_bg: picture(140, 148, ground),
   icon_text_bg: picture(72, 42, plate(0, 0, 70, 40, 20, `fill="${fade(...LAGOON)}"`)),
+  place_bg: picture(
+    48,
+    46,
+    plate(0, 0, 46, 44, 22, 'fill="#FFFFFF"') +
+      plate(0, 0, 40, 38, 19, `fill="${fade('#A855D1', '#7B2BA3')}"`),
+  ),
+  mark_sign: picture(
+    12,
+    26,
+    `${plate(0, -4, 6, 15, 3, 'fill="#FFFFFF"')}<circle cy="8.5" r="3.3" fill="#FFFFFF"/>`,
+  ),
+  income_coin: picture(42, 42, at({ scale: 0.4 }, ICONS.coin)),
   lock: picture(64, 68, thing('lock', 66)),
   invite_png: icon(thing('gift', 94)),
   cup_png: icon(thing('trophy', 94)),

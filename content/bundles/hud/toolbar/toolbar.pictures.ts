@@ -4,8 +4,16 @@ import { thing } from '../../../kit/drawing';
 import { ICONS } from '../../../kit/icons';
 
 const icon = (shapes: string) => picture(90, 90, shapes);
+const label = (edge: string, ...face: string[]) =>
+  picture(
+    48,
+    34,
+    plate(0, 0, 46, 33, 17, `fill="${edge}"`) + plate(0, 0, 42, 29, 15, `fill="${fade(...face)}"`),
+  );
 
 export default {
+  label_bg: label('#8FE6EA', ...LAGOON),
+  reward_bg: label('#FFE680', '#9A3A0C', '#BC4E12'),
   toolbar_bg_png: picture(
     120,
     130,

@@ -1,0 +1,12 @@
+export { ExpeditionIcon } from './ExpeditionIcon';
+export { InviteIcon } from './InviteIcon';
+export { OfferIcon, type OfferWithIcon } from './OfferIcon';
+export { registerSideBarIcon, SideBar } from './SideBar';
+export { findSideBar, SideBarController } from './SideBarController';
+export { FakeSideBarIcon, type IconProgress, SideBarIcon, type SideBarIconOptions } from './SideBarIcon';
+export { SideBarIconBehavior } from './SideBarIconBehavior';
+export { SideBarIconController } from './SideBarIconController';
+export { SideBarProgressBehavior, SideBarProgressController } from './SideBarProgressController';
+export { SideBarSlotController } from './SideBarSlotController';
+export { TeaserIcon } from './TeaserIcon';
+export { TreasureBagIcon } from './TreasureBagIcon';

@@ -1,0 +1,32 @@
+import { play } from '../../../tests/game';
+
+play('a table of a prefab shows its rows, and follows their results', { level: 20 }, async (player) => {
+  const { page } = player;
+  await player.isFree();
+  const race = await page.evaluateHandle(async () => {
+    await new Promise((onSuccess) => vandrel.bundleLoader.loadBundle('table', { onSuccess }));
+    const prize = { prizeIcon: vandrel.bundles.sidebar!.frames.chain_png, prizeRewards: { hard: 777 } };
+    const rows = [
+      { id: 'guest7f2', weight: -1, score: 480, data: { place: 1, ...prize } },
+      { id: 5, weight: -2, score: 450, pinned: true, data: { place: 94, player: true, name: 'Robin' } },
+    ];
+    const table = new vandrel.ScrollTable({ getData: () => rows });
+    const content = {
+      type: 'table',
+      src: '#params.table',
+      rowOptions: { width: 700 },
+      position: { x: 375, y: 700 },
+    };
+    const view = vandrel.Prefab.instantiate({ params: { table: null }, content }, { table });
+    vandrel.Scenes.GetRunningScene()!.addChild(view, 10);
+    return { rows, table };
+  });
+  for (const text of ['Player_7f2', 'Robin', '94']) await player.sees(text);
+  await race.evaluate(({ rows, table }) => {
+    Object.assign(rows[1]!, { score: 451, data: { ...rows[1]!.data, notInTop: true } });
+    table.updateAll();
+  });
+  await player.seesNoMore('94');
+  await player.taps('451');
+  await player.sees('Points scored');
+});

@@ -1,0 +1,312 @@
+import { type FrameHandle, NineSliceSprite, Node, ScaleTo, Sequence, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import type { VirtualJson } from '../../bundles/VirtualJson';
+import { addEntries } from '../../core/addEntry';
+import { Spine } from '../../media/Spine';
+import { CENTER, forMode } from '../../scenes/components/alignments';
+import { createScale9Sprite, getScale9Rect, Scale9Rect } from '../../ui/images';
+import { onClick } from '../../ui/input/pointers';
+import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateImageText, generateOnlyText, type TextNode } from '../../ui/text/texts';
+import { Avatar } from '../../ui/widgets/Avatar';
+import { Layout } from '../../ui/widgets/Layout';
+import { Tooltip } from '../../ui/widgets/Tooltip';
+import { vandrel } from '../../vandrel';
+import type { RowData, RowId, TableRow } from './TableRow';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    ROW_TEXT: FontStyle;
+    ROW_PLAYER_TEXT: FontStyle;
+    ROW_SCORE_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  ROW_TEXT: { size: 40, color: COLORS.COLOR_BROWN, name: 'nostroke' },
+  ROW_PLAYER_TEXT: { size: 40, color: COLORS.COLOR_BROWN, name: 'nostroke' },
+  ROW_SCORE_TEXT: { size: 40, color: COLORS.WHITE, name: 'nostroke' },
+});
+
+const STYLE = defineStyles('RowView', {
+  width: 1130,
+  height: 135,
+  minWidth: 700,
+  scenePadding: [100, 250, 250],
+  paddingX: 40,
+  content: { height: 104, margin: 16, verticalMargin: 16 },
+  place: { width: 50, withBadge: { width: 80 } },
+  name: { height: 50 },
+  avatar: { padding: { x: 6, top: 6, bottom: 6 }, verticalScale: 1 },
+  prize: { width: 110, verticalWidth: 110 },
+  score: { width: 160, verticalWidth: 140, height: 74, icon: { x: 10 } },
+});
+
+export interface RowOptions {
+  prizes?: boolean;
+  /** Medals for the first places. */
+  badges?: boolean;
+  /** Outside it the row's tooltips take no taps. */
+  clickableArea?: Node;
+  /** Key of a text. */
+  scoreTooltip?: string;
+  width?: number;
+  /** Narrower on a narrow scene. */
+  dynamicWidth?: boolean;
+  /** Stands before the score. */
+  dataIcon?: FrameHandle;
+  /** Played over that icon when the player's score changes. */
+  dataIconAnimation?: VirtualJson;
+  dataIconAnimationEffect?: string;
+  /** In a debug build a click on the player's row scores in it. */
+  mission?: { isRunning(): boolean; update(amount: number): void };
+}
+
+const PLAYER_ZORDER = 1000;
+const EFFECT_ZORDER = 100;
+const SCORE_FILL = 0.9;
+const DEBUG_SCORE = 10;
+
+/** One participant: place, picture, name, prize and score. Its window lists the bundle "table". */
+export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
+  readonly id: RowId;
+  row: TableRow<Data>;
+  readonly options: RowOptions;
+  readonly placeNode = centred(new Node());
+  readonly avatar: Avatar;
+  readonly nameText: TextNode;
+  readonly nameWrapper = centred(new Node());
+  prizeNode?: Node;
+  readonly scoreNode: Node;
+  scoreIcon?: Sprite;
+  scoreAmount?: TextNode;
+  readonly content: Layout;
+  bg?: NineSliceSprite;
+  place?: number;
+  prizeIcon?: FrameHandle;
+  score?: number;
+
+  constructor(row: TableRow<Data>, options: RowOptions = {}) {
+    const { frames } = bundles.table!;
+    const ground = row.data.player ? frames.row_you_png! : frames.row_player_png!;
+    super(ground, getScale9Rect(ground, Scale9Rect.TwoPixelXY));
+    this.id = row.id;
+    this.row = row;
+    this.options = { ...options, prizes: options.prizes ?? true, badges: options.badges ?? true };
+    centred(this);
+    if (this.isPlayer()) {
+      this.bg = createScale9Sprite(frames.row_you_frame_png!, Scale9Rect.TwoPixelXY);
+      this.addChild(this.bg, 1);
+    }
+    this.createPlace(row.data.place);
+    this.updateLocalZOrder();
+    this.avatar = this.createAvatar();
+    this.nameText = this.createName();
+    this.nameWrapper.addChild(this.nameText);
+    this.createPrize();
+    this.scoreNode = this.createScore();
+    const { scoreTooltip = 'ResultTooltip', clickableArea, mission } = options;
+    const text = Messages.get(scoreTooltip);
+    vandrel.tooltipManager.create(this.scoreNode, { text, location: Tooltip.LOCATION_BELOW, clickableArea });
+    const parts = [this.placeNode, this.avatar, this.nameWrapper, this.prizeNode, this.scoreNode];
+    this.content = new Layout(parts, { direction: HORIZONTAL });
+    this.addChild(this.content);
+    if (vandrel.config.debugMode && mission && this.isPlayer()) {
+      onClick(this, () => mission.update(DEBUG_SCORE), { filter: () => mission.isRunning() });
+    }
+    this.onResize();
+  }
+
+  isPlayer(): boolean {
+    return Boolean(this.row.data.player);
+  }
+
+  private getFont(): FontStyle {
+    return this.isPlayer() ? FONTS.ROW_PLAYER_TEXT : FONTS.ROW_TEXT;
+  }
+
+  createPlace(place?: number): Node {
+    const { placeNode: node, options } = this;
+    const { frames } = bundles.table!;
+    const key = `badge_${place}`;
+    const badge = options.badges && Object.keys(frames).includes(key) && new Sprite(frames[key]);
+    const sign = badge || generateImageText(this.row.data.notInTop ? '-' : (place ?? ''), this.getFont());
+    this.place = place;
+    node.removeAllChildren();
+    const width = Math.max(STYLE.place.width, options.badges ? STYLE.place.withBadge.width : 0);
+    node.setContentSize(width, STYLE.content.height);
+    fitToBox(sign, node.getContentSize());
+    node.addChild(sign);
+    sign.setAlignment(CENTER);
+    return node;
+  }
+
+  createAvatar(): Avatar {
+    const { frames } = bundles.table!;
+    const frame = this.isPlayer() ? frames.table_avatar_frame2 : frames.table_avatar_frame;
+    return new Avatar(this.row.data.avatar, { userId: this.id, frame, padding: STYLE.avatar.padding });
+  }
+
+  createName(): TextNode {
+    const { id, data } = this.row;
+    const name = data.name || (typeof id === 'string' ? `${Messages.get('Player')}_${id.slice(-3)}` : '');
+    return generateOnlyText(name, this.getFont());
+  }
+
+  createPrize(): Node | undefined {
+    const { prizes, clickableArea } = this.options;
+    if (!prizes) return undefined;
+    const { prizeIcon, prizeRewards: rewards } = this.row.data;
+    this.prizeNode ??= centred(new Node());
+    const node = this.prizeNode;
+    vandrel.tooltipManager.remove(node);
+    node.removeAllChildren();
+    node.setContentSize(pickWidth(STYLE.prize), STYLE.content.height);
+    this.prizeIcon = prizeIcon;
+    if (!prizeIcon) return node;
+    const icon = new Sprite(prizeIcon);
+    fitToBox(icon, node.getContentSize());
+    node.addChild(icon);
+    icon.setAlignment(CENTER);
+    vandrel.tooltipManager.create(node, { rewards, clickableArea });
+    return node;
+  }
+
+  createScore(): Node {
+    const { frames } = bundles.table!;
+    const frame = this.isPlayer() ? frames.amount_bg_you_png! : frames.amount_bg_png!;
+    const box = createScale9Sprite(frame, Scale9Rect.TwoPixelXY);
+    const { dataIcon } = this.options;
+    if (dataIcon) {
+      this.scoreIcon = new Sprite(dataIcon);
+      box.addChild(this.scoreIcon);
+    }
+    this.scoreAmount = generateImageText('', FONTS.ROW_SCORE_TEXT);
+    box.addChild(this.scoreAmount);
+    return box;
+  }
+
+  updateRow(row: TableRow<Data>): void {
+    const wasInTop = !this.row.data.notInTop;
+    this.row = row;
+    if (wasInTop !== !row.data.notInTop) this.createPlace(this.place);
+    this.updatePlace(row.data.place);
+    this.updatePrize();
+    this.updateScore(row.score);
+  }
+
+  updatePlace(place?: number): void {
+    if (place === this.place) return;
+    this.createPlace(place);
+    this.updateLocalZOrder();
+  }
+
+  updateLocalZOrder(): void {
+    this.setLocalZOrder(this.isPlayer() ? PLAYER_ZORDER : (this.place ?? 0));
+  }
+
+  updatePrize(): void {
+    if (this.row.data.prizeIcon !== this.prizeIcon) this.createPrize()?.runAction(pulse(1.1));
+  }
+
+  updateScore(score?: number, { silent = false } = {}): void {
+    const { scoreAmount: amount } = this;
+    if (!amount || score === this.score) return;
+    this.score = score;
+    amount.stopAllActions();
+    amount.setScale(1);
+    amount.setString(score ?? '');
+    this.fitScore(amount);
+    if (silent) return;
+    amount.runAction(pulse(1.5));
+    if (this.isPlayer()) this.playScoreEffect();
+  }
+
+  private fitScore(amount: TextNode): void {
+    const { scoreNode: box, scoreIcon: icon } = this;
+    const left = icon ? icon.x + icon.width / 4 : 0;
+    amount.setPosition((box.width + left) / 2, box.height / 2);
+    amount.fitTo(SCORE_FILL * (box.width - left), SCORE_FILL * box.height);
+  }
+
+  private playScoreEffect(): void {
+    const { dataIconAnimation, dataIconAnimationEffect, clickableArea = this } = this.options;
+    if (!this.scoreIcon || !dataIconAnimation) return;
+    clickableArea.addChild(new ScoreEffect(dataIconAnimation, this.scoreIcon), EFFECT_ZORDER);
+    if (dataIconAnimationEffect) vandrel.effects.fire(dataIconAnimationEffect);
+  }
+
+  onResize(): void {
+    const { avatar, prizeNode, scoreNode, scoreAmount, nameText, nameWrapper, content, options } = this;
+    const { resolution } = vandrel;
+    const isVertical = resolution.isVertical();
+    fitToBox(avatar, { height: STYLE.content.height, maxScale: isVertical ? STYLE.avatar.verticalScale : 1 });
+    if (prizeNode) fitToBox(prizeNode, { width: pickWidth(STYLE.prize), height: STYLE.content.height });
+    if (scoreAmount) {
+      scoreNode.setContentSize(pickWidth(STYLE.score), STYLE.score.height);
+      this.scoreIcon?.setPosition(STYLE.score.icon.x, scoreNode.height / 2);
+      this.updateScore(this.row.score, { silent: true });
+      this.fitScore(scoreAmount);
+    }
+
+    let { width = STYLE.width } = options;
+    const room = resolution.getSceneSize().width - 2 * forMode(STYLE.scenePadding);
+    if (options.dynamicWidth) width = Math.max(STYLE.minWidth, Math.min(width, room));
+    this.setContentSize(width, STYLE.height);
+    this.bg?.setContentSize(width, STYLE.height);
+    this.bg?.setAlignment(CENTER);
+
+    const margin = isVertical ? STYLE.content.verticalMargin : STYLE.content.margin;
+    let nameWidth = width - 2 * STYLE.paddingX;
+    for (const part of content.children)
+      if (part !== nameWrapper) nameWidth -= part.width * part.scaleX + margin;
+    nameText.fitTo(nameWidth, STYLE.name.height);
+    // A text shrinks only so far, and other players choose their names.
+    fitToBox(nameText, { width: nameWidth });
+    nameWrapper.setContentSize(nameWidth, STYLE.height);
+    nameText.setAlignment({ x: { align: 'left' }, y: { align: 'center' } });
+    content.setOptions({ margin });
+    content.setAlignment(CENTER);
+  }
+}
+
+/** Plays once over an icon, above all rows, and goes along when the row moves. */
+class ScoreEffect extends Node {
+  constructor(
+    json: VirtualJson,
+    private readonly icon: Node,
+  ) {
+    super();
+    const skeleton = new Spine(json);
+    skeleton.setAnimation(0, 'animation');
+    skeleton.setCompleteListenerOnce(() => this.scheduleOnce(() => this.removeFromParent()));
+    this.addChild(skeleton);
+    this.setVisible(false);
+    this.scheduleUpdate();
+  }
+
+  override update(): void {
+    const { icon, parent } = this;
+    if (!parent || !icon.parent) return;
+    const { x, y } = parent.convertToNodeSpace(icon.parent.convertToWorldSpace(icon));
+    this.setPosition(x, y);
+    this.setVisible(x >= 0 && x <= parent.width && y >= 0 && y <= parent.height);
+  }
+}
+
+function centred<T extends Node>(node: T): T {
+  node.setAnchorPoint(0.5, 0.5);
+  return node;
+}
+
+function pickWidth({ width, verticalWidth }: { width: number; verticalWidth: number }): number {
+  return vandrel.resolution.isVertical() ? verticalWidth : width;
+}
+
+function pulse(scale: number): Sequence {
+  return new Sequence(new ScaleTo(0.2, scale), new ScaleTo(0.2, 1));
+}

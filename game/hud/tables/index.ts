@@ -1,0 +1,5 @@
+export { type RowOptions, RowView } from './RowView';
+export { ScrollTable } from './ScrollTable';
+export { DefaultTableStyles, TableHandler, type TableOptions, type TableStyles } from './TableHandler';
+export type { RowData, RowId, TableRow, TableSource, TableSourceEvents } from './TableRow';
+export { createTableView } from './tablePrimitive';

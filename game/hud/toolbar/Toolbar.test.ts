@@ -1,0 +1,67 @@
+import { expect, it, vi } from 'vitest';
+import { VIDEO_MS } from '../../../local/host/plugins/ads';
+import { MINUTE, startWithAds } from '../../shop/ads/testing/watch';
+import { pass, startGame } from '../../testing/startGame';
+import { levels, vandrel } from '../../vandrel';
+import { ToolbarItem } from './ToolbarItem';
+
+it('keeps one item of each type, in the order of the types', () => {
+  startGame({ level: 5 });
+  const { toolbar } = vandrel;
+  for (const type of [50, 1, 50, 4]) toolbar.addItem(new ToolbarItem({ type, icon: undefined }));
+  const types = toolbar.items.map(({ type }) => type);
+  expect(types).toEqual([...new Set([...types, 0, 1, 4, 6, 50])].sort((one, other) => one - other));
+});
+
+it('frees the screen when a hint finds no button to point at', () => {
+  startGame({ level: 5 }).showMap();
+  pass(1000);
+  const { toolbar, focusManager } = vandrel;
+  const item = new ToolbarItem({ type: 1, icon: undefined, force: { id: 12 } });
+  toolbar.addItem(item);
+  expect(toolbar.anyItemWithForce()).toBeUndefined();
+  item.enable();
+  toolbar.showAnyForce();
+  expect(focusManager.getFocus()).toBe('toolbarItemForce');
+  pass(700);
+  expect(focusManager.getFocus()).toBe(false);
+});
+
+it('pays for each video what its button has promised', () => {
+  const app = startWithAds({ level: 31, coins: 0 });
+  const item = vandrel.toolbar.getItem(ToolbarItem.REWARDED_VIDEO.type)!;
+  for (const coins of [15, 7, 3, 3]) {
+    const before = vandrel.user.gold;
+    expect([item.isVisible(), item.marked, item.getText()]).toEqual([true, true, `+${coins}$$`]);
+    item.onClick();
+    expect(item.isVisible()).toBe(false);
+    pass(VIDEO_MS + 1000);
+    expect(vandrel.user.gold - before).toBe(coins);
+    app.closeWindow();
+    pass(MINUTE + 1000);
+    vandrel.adsLimits.notifyUpdated();
+    pass(1000);
+  }
+});
+
+it('marks a request only until the player has looked, over a restart too', () => {
+  const app = startGame({ level: 5 });
+  const receive = (...ids: number[]) => {
+    levels.friendRequests.onServerLoad(ids.map((id) => ({ id, from: `friend${id}`, type: 13 })));
+    pass(100);
+    return vandrel.toolbar.getItem(ToolbarItem.FRIEND_REQUESTS.type)!;
+  };
+  vi.spyOn(vandrel.Friends.prototype, 'listFriends').mockReturnValue([{} as never]);
+  vi.spyOn(vandrel.Friends, 'loadFriends').mockImplementation((_open, fail) => fail());
+  app.showMap();
+  pass(1000);
+  expect(receive().isVisible()).toBe(false);
+  const item = receive(1);
+  expect([item.isVisible(), item.marked]).toEqual([true, true]);
+  item.onClick();
+  pass(2000);
+  expect(vandrel.focusManager.getFocus()).toBe(false);
+  app.restart();
+  expect(receive(1).marked).toBe(false);
+  expect(receive(1, 2).marked).toBe(true);
+});
