@@ -114,6 +114,8 @@ for (const [index, layout] of layouts.entries()) {
       });
       if (level === BONUS_LEVEL) coins += cells;
       else if (level >= FIRST_PAID_LEVEL) coins += BASIC_COINS + onBoard;
+      // The magnifier's lesson would take no word.
+      if (level === 3) await player.skipsLesson();
       if (level % 4 === 3) await turnsDuringFlight(player, layout, layouts[(index + 1) % layouts.length]!);
       if (level % 5 === 4) await comesBackToSave(player, level);
       do {

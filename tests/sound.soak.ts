@@ -55,6 +55,11 @@ for (const engine of ['page', 'app']) {
   };
 
   listen('from the first word to the map', {}, async (player, ear) => {
+    // The hand of a lesson would sound in between.
+    await player.skipsLesson();
+    await player.page.evaluate(() => {
+      for (const { force } of vandrel.boosters.listBoosters()) vandrel.forces.saveForce(force);
+    });
     await listWords(player);
     // The time that it takes to see a word.
     await player.page.waitForTimeout(700);

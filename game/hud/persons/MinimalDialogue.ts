@@ -84,8 +84,9 @@ const centered = (y: { align: 'top' | 'bottom' | 'center'; dy?: number }) =>
   ({ x: { align: 'center' }, y }) as const;
 
 const STYLE = defineStyles('MinimalDialogue', {
-  scale: [0.6, 0.8, 1],
-  maxWidth: 1290,
+  /** On a square screen it must fit between board and wheel. */
+  scale: [0.6, 0.65, 1],
+  maxWidth: { wide: 1290, upright: 774 },
   height: 306,
   sceneMargin: 10,
   minTextWidth: 500,
@@ -193,7 +194,7 @@ export class MinimalDialogue extends Node {
     const personWidth = this.personNode.width * scale;
     const textLeft = personWidth + STYLE.person.margin + left;
     const room = resolution.getSceneSize().width - 2 * STYLE.sceneMargin;
-    const maxWidth = Math.min(room, STYLE.maxWidth * scale, maxSize?.width ?? room);
+    const maxWidth = Math.min(room, STYLE.maxWidth[layout], maxSize?.width ?? room);
     const height = STYLE.height * scale;
     const area = { width: maxWidth - textLeft - right, height: height - top - bottom };
     const content = this.createLayout(area, scale);

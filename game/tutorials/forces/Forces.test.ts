@@ -57,7 +57,7 @@ test('only its element takes input, also after a window has lain above it', () =
   showForce();
   expect([...look(), focusManager.checkEventNode(new Node())]).toEqual([true, true, false]);
   focusManager.grabFocus('window');
-  eventBus.trigger('openWindow', undefined!);
+  eventBus.trigger('openWindow');
   expect(look()).toEqual([false, false]);
   focusManager.freeFocus('window');
   expect(look()).toEqual([true, true]);

@@ -115,8 +115,8 @@ function createChooseLetterStep(booster: Booster): TutorialStep {
         { text: 'OpenLetter.force2', finger: { delay: 1 } },
         {
           actives: [keypadView],
-          highlights: listNodes(keypadView, boardView, getMovingNode()),
-          importantNodes: listNodes(keypadView, boardView, magnifier, closeButton),
+          highlights: listNodes(keypadView, boardView, boardView.grid, getMovingNode()),
+          importantNodes: listNodes(keypadView, boardView.grid, magnifier, closeButton),
         },
       );
     },
