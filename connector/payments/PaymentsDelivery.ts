@@ -149,6 +149,13 @@ export class PaymentsDelivery extends PaymentsLedger {
         console.log('[connector] Restore purchase', nameForLog(purchase));
         next();
       });
+    // Store and server take their time. A purchase begun meanwhile may be the very one that they tell of, and a card
+    // payment has one poll for validations, which a second one would take from it.
+    const giveWay: Step = (next, fail) => {
+      if (!this.isDelivering()) return next();
+      this.restoreSoon();
+      fail();
+    };
     const check: Step = (next, fail) => {
       const discard = () => {
         this.consume(purchase);
@@ -162,8 +169,7 @@ export class PaymentsDelivery extends PaymentsLedger {
       });
     };
     const merge: Step = (next, fail) => {
-      // Store and server take their time, and a purchase begun meanwhile may be the very one that they tell of.
-      if (this.isDelivering() || this.isPurchaseConsumed(purchase)) {
+      if (this.isPurchaseConsumed(purchase)) {
         this.restoreSoon();
         return fail();
       }
@@ -172,8 +178,10 @@ export class PaymentsDelivery extends PaymentsLedger {
       next();
     };
 
-    const actionTimeout = parseInterval(RESTORE_STEP_TIMEOUT);
-    this.restorePlayer = new ConnectorActionPlayer({ actions: [find, check, merge], actionTimeout });
+    this.restorePlayer = new ConnectorActionPlayer({
+      actions: [find, giveWay, check, giveWay, merge],
+      actionTimeout: parseInterval(RESTORE_STEP_TIMEOUT),
+    });
     this.restorePlayer.onFailure(() => callback?.());
     this.restorePlayer.play(() => {
       this.markUnconsumed(purchase);

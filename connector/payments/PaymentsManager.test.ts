@@ -227,6 +227,20 @@ describe('a restore', () => {
     expect(shop.given).toHaveLength(1);
   });
 
+  test('that is slow does not take the poll away from a card payment', () => {
+    const shop = new Shop('yookassa');
+    shop.servers.faults.add({ kind: 'stall', path: '/quillery/payments/restore', ms: 3000 });
+    meeting({ kind: 'stall', ms: 5000 })(shop);
+    connector.payments.restoreCallback(() => {});
+    shop.buy();
+    pass(MINUTE);
+    expect([shop.given.length, shop.consumptions, connector.payments.getPurchaseState()]).toEqual([
+      1,
+      [1],
+      undefined,
+    ]);
+  });
+
   test('waits for a game that listens late', () => {
     const shop = new Shop('iap');
     plant(shop, 'g500');
