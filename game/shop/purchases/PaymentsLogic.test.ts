@@ -1,7 +1,7 @@
 import { describe, expect, test, vi } from 'vitest';
 import { addEntry } from '../../core/addEntry';
 import type { EmailWindow } from '../../social/login/EmailWindow';
-import { collectErrors, pass, provide } from '../../testing/startGame';
+import { collectErrors, pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Products } from '../products/Products';
 import { Buyer, type Way, withServerTrouble } from '../testing/Buyer';
@@ -202,8 +202,6 @@ describe('a purchase', () => {
   });
 
   test('with a refused address forgets it, so that the next one asks again', () => {
-    // The window is never built, so its input box may be anything.
-    provide({ EditBox: Object as never });
     const buyer = new Buyer('card');
     buyer.card.email.set('refused');
     buyer.buys();
@@ -343,6 +341,23 @@ describe('a restore', () => {
     buyer.waits(3000);
     expect([buyer.gain, buyer.consumptions]).toEqual([coins, [consumed]]);
     expect(vandrel.paymentsLogic.pendingPurchaseToRestore).toBeUndefined();
+  });
+
+  const syncs: [name: string, status: 'push' | 'pull', context: typeof SALE | undefined][] = [
+    ['may bring its context', 'push', undefined],
+    ['is about to replace the coins', 'pull', SALE],
+  ];
+  test.each(syncs)("waits while the server's copy %s, and no longer", (_name, status, context) => {
+    const buyer = new Buyer();
+    loseAnswer(buyer, 'gold500', context);
+    pass(2000);
+    connector.synchronizer.setStatus(status);
+    buyer.app.showMap();
+    pass(500);
+    expect(buyer.gain).toBe(0);
+    connector.synchronizer.setStatus('idle');
+    pass(100);
+    expect([buyer.gain, buyer.consumptions]).toEqual([500, [1]]);
   });
 
   test('that comes during a level waits for the map', () => {

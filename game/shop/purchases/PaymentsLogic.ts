@@ -59,6 +59,8 @@ export class PaymentsLogic extends PurchaseRestores {
       PaymentOverlay.initialize();
     });
     PaymentOverlay.initialize();
+    // A restore that has waited for the server's copy on a free screen would wait for the next window to close.
+    connector.synchronizer.on('changeStatus', () => setTimeout(() => this.showRestore(), 0));
     vandrel.gameManager.on('resume', () => payments.loadProductsThrottled());
     // A store that has connected before anybody listened would wait half a minute for its next look.
     payments.restoreCallback(EMPTY_FUNCTION);
@@ -131,7 +133,7 @@ export class PaymentsLogic extends PurchaseRestores {
       callback(stored);
       return;
     }
-    if (!vandrel.EditBox || focusManager.getState().important) {
+    if (focusManager.getState().important) {
       callback();
       return;
     }
@@ -201,13 +203,13 @@ export class PaymentsLogic extends PurchaseRestores {
       this.onPurchaseError(connector.ERRORS.PURCHASE.UNKNOWN);
       callback(false);
     } else {
-      markDelivered(purchase);
       attempt(() => {
         metrics.logEvent(STATS.PRODUCT.SUCCESS);
         abExperiments.allLogEvent(STATS.PRODUCT.SUCCESS);
         this.logPurchase(product, purchase);
         product.showBoughtMessage(product.reward);
       });
+      markDelivered(purchase);
       this.giveReward(product.reward, options);
       attempt(() => callback(true));
     }

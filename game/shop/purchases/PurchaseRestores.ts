@@ -81,8 +81,9 @@ export class PurchaseRestores {
       this.finishRestore(purchase, context, 'already_consumed');
       return;
     }
-    // The server's copy may still bring the context.
-    if (focusManager.isFocused() || (!kept && this.isSyncRunning())) return;
+    // The server's copy may still bring the context, and one that is being pulled replaces whatever is given now.
+    const awaitsSync = kept ? connector.synchronizer.status === 'pull' : this.isSyncRunning();
+    if (focusManager.isFocused() || awaitsSync) return;
     const product = createRestoredProduct(purchase, context);
     if (!product) {
       // Unconsumed, it waits for a release that knows what to give.
