@@ -72,7 +72,7 @@ const CONTENTS = {
   premium:
     'a reward every day!|une récompense chaque jour !|награда каждый день!|jeden Tag eine Belohnung!|¡una recompensa cada día!|un premio ogni giorno!|毎日ごほうび！|elke dag een beloning!',
   savings:
-    'all the gold you have saved!|tout l’or que vous avez économisé !|всё накопленное золото!|dein ganzes gespartes Gold!|¡todo el oro que has ahorrado!|tutto l’oro che hai messo da parte!|貯めたゴールドをまるごと！|al je gespaarde goud!',
+    'all the gold you have saved!|tout l’or que tu as économisé !|всё накопленное золото!|dein ganzes gespartes Gold!|¡todo el oro que has ahorrado!|tutto l’oro che hai messo da parte!|貯めたゴールドをまるごと！|al je gespaarde goud!',
 };
 
 export type TitleKey = keyof typeof TITLES;
