@@ -34,6 +34,8 @@ export interface Destination extends Situation {
   /** What is left to do there: "Win a level". */
   hint?: string;
   level: number;
+  /** No player is described: the game makes its own, as after an install. */
+  isFirstStart?: boolean;
   /** What else the player's record holds. */
   user?: UserRecord;
   /** Further records of the game's store, by their whole keys. Called by the page's clock. */

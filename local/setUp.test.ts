@@ -64,8 +64,10 @@ test('a destination forgets the choices of the one before, but not the kind of b
 });
 
 test('every destination can be gone to', () => {
-  for (const name of Object.values(DESTINATIONS).flatMap(Object.keys)) {
-    expect(open(`goto=${name}`).player, name).not.toBeNull();
+  for (const [name, { isFirstStart = false }] of Object.values(DESTINATIONS).flatMap((group) =>
+    Object.entries(group),
+  )) {
+    expect(open(`goto=${name}`).player === null, name).toBe(isFirstStart);
   }
 });
 

@@ -23,8 +23,8 @@ export function setUpPhone(phone: PhoneHost, { setup, wipedAt }: PhoneStart): vo
   const destination = setup.goto === undefined ? undefined : findDestination(setup.goto);
   const { level, coins, registeredDaysAgo = 0 } = setup;
   if (setup.reinstall) phone.reinstallApp();
-  if (level) {
-    phone.wipe();
+  if (level) phone.wipe();
+  if (level && !destination?.isFirstStart) {
     const user = { gold: coins, registered: Date.now() - registeredDaysAgo * DAY_MS, ...destination?.user };
     const texts = describePlayer(level, user, destination?.stored?.());
     for (const [key, text] of Object.entries(texts)) phone.appStore.set(key, text);

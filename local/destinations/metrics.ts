@@ -4,8 +4,8 @@ const firstStart = {
   hint: 'See what arrives under Metrics, Attribution and Analytics',
   level: 1,
   // Only the run that makes the player's record reports an install.
-  prepare: (phone) => phone.appStore.clear(),
-} satisfies Omit<Destination, 'title'>;
+  isFirstStart: true,
+};
 
 export const metrics = {
   'metrics-paid': { ...firstStart, title: 'A new player from an ad', choices: { 'adjust.origin': 'an ad' } },
