@@ -19,8 +19,9 @@ import {
 } from './AdsPlugin';
 import { AdUnit, SHOW_ERRORS, type VideoState } from './AdUnit';
 import { type ECPMTable, readECPM } from './ecpm';
+import { IMPRESSION_CODES, type PlayEnd, playWithRetry } from './playWithRetry';
 import { type StickyEvents, StickyManager } from './StickyManager';
-import { Waterfall, type WaterfallCallback } from './Waterfall';
+import { FALLBACK_ERRORS, Waterfall, type WaterfallCallback } from './Waterfall';
 
 /** Each is raised after its type's name and a colon, as "rewarded:begin". */
 interface VideoEvents {
@@ -73,6 +74,8 @@ const MAX_RAW_CHARS = 200;
 /** The one owner of advertising: asks for consent, keeps ads loaded, plays one at a time, and reports what they earn. */
 export class AdsManager extends PluginsManager<AdsPlugin, AdsManagerEvents> {
   static readonly CHECK_CACHE_INTERVAL = '30 seconds';
+  static readonly FALLBACK_ERRORS = FALLBACK_ERRORS;
+  static readonly IMPRESSION_CODES = IMPRESSION_CODES;
 
   readonly sticky = new StickyManager(this);
   /** What the last search for an ad blocker has found. */
@@ -284,6 +287,37 @@ export class AdsManager extends PluginsManager<AdsPlugin, AdsManagerEvents> {
       this.runningWaterfall = undefined;
       callback(...result);
     });
+  }
+
+  /** One network's turn in a request. `begin` runs only if it has an ad. */
+  playPlugin(plugin: AdsPlugin, type: AdType, begin: () => void, done: PlayEnd): void {
+    const unit = this.getAdUnit(plugin, type);
+    this.trigger(`${type}:loading`, plugin.pluginName);
+    unit.cache((loadCode) => {
+      this.trigger(`${type}:loaded`, loadCode === CODE_SUCCEED, plugin.pluginName);
+      if (loadCode !== CODE_SUCCEED) {
+        done(SHOW_ERRORS[type].NO_ADS);
+        return;
+      }
+      begin();
+      this.playAd(plugin, type, (code, info) => {
+        this.cacheAfterPlay(plugin, type);
+        done(code, info);
+      });
+      // Some networks load the next ad while this one plays.
+      unit.cache();
+    });
+  }
+
+  playAd(plugin: AdsPlugin, type: AdType, done: PlayEnd): void {
+    playWithRetry(this, plugin, type, done);
+  }
+
+  private cacheAfterPlay(plugin: AdsPlugin, played: AdType): void {
+    for (const unit of this.listAdUnits(plugin)) {
+      const mustRest = unit.name === played && plugin.cantLoadAfterPlay;
+      setTimeout(() => unit.cache(), mustRest ? parseInterval(AdUnit.LOAD_AFTER_PLAY_TIME) : 0);
+    }
   }
 
   /** Also while its ad is still loading. */

@@ -105,7 +105,13 @@ export class StickyManager extends ConnectorEventEmitter<StickyEvents> {
         this.playingPlugin = plugin;
         this.trigger('sticky:start', size);
         answer(code);
-      } else plugin.closeSticky!(answer);
+      } else {
+        plugin.closeSticky!((closeCode) => {
+          // Counted as shown, so that the next `disable` tries again.
+          if (closeCode !== CODE_SUCCEED) this.playingPlugin = plugin;
+          answer(closeCode);
+        });
+      }
     }, options);
   }
 
@@ -170,7 +176,10 @@ export class StickyManager extends ConnectorEventEmitter<StickyEvents> {
   }
 
   onPluginRemoved(plugin: AdsPlugin): void {
-    if (plugin === this.playingPlugin) this.playingPlugin = undefined;
+    if (plugin !== this.playingPlugin) return;
+    this.playingPlugin = undefined;
+    // The host would show it for good: nobody could close it later, not even for a player who has paid for that.
+    plugin.closeSticky!(ignore);
   }
 }
 

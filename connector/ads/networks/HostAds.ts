@@ -127,7 +127,8 @@ export abstract class HostAds extends AdsPlugin {
     if (event === 'onAdFailedToLoad') this.onLoadFailed(type);
     if (event === 'onAdAlreadyLoading') console.log(`[connector] ${this.pluginName} ${type} already loading`);
     // No closing event follows a refused play. The manager reports the error.
-    if (event === 'onAdAlreadyRunning') this._playCallback(ERRORS.SHOW_REWARDED.AD_ALREADY_RUNNING);
+    if (event === 'onAdAlreadyRunning' && type !== AdsPlugin.STICKY)
+      this._playCallback(ERRORS.SHOW_REWARDED.AD_ALREADY_RUNNING);
   }
 
   /** Without a value the table's estimate counts. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { BANNER_HEIGHT } from '../../../local/host/plugins/ads';
+import { BANNER_HEIGHT, LATE_LOAD_MS } from '../../../local/host/plugins/ads';
 import { type App, pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { MINUTE, startWithAds } from './testing/watch';
@@ -22,15 +22,37 @@ test.each(['US', 'RU'])('in %s the game keeps clear of the banner, and takes the
   expect([hasStrip(app), findFreeRoom()]).toEqual([false, 0]);
 });
 
-test('a banner that would not go is closed at the next check', () => {
+test('a banner that would not go keeps its room, and is closed at the next check', () => {
   const app = startWithAds({}, { 'ads.hiding': 'fails' });
   check();
   vandrel.noAds!.enable();
   pass(500);
+  vandrel.resolution.checkResize();
+  pass(500);
+  expect([hasStrip(app), findFreeRoom()]).toEqual([true, BANNER_HEIGHT]);
+  app.phone.plugins.ads.controls.hiding.set('works');
+  pass(MINUTE);
+  expect([hasStrip(app), findFreeRoom()]).toEqual([false, 0]);
+});
+
+test('so is one that came after it was called off', () => {
+  const app = startWithAds({}, { 'ads.loading': 'late', 'ads.hiding': 'fails' });
+  check();
+  vandrel.noAds!.enable();
+  pass(LATE_LOAD_MS);
   expect(hasStrip(app)).toBe(true);
   app.phone.plugins.ads.controls.hiding.set('works');
   pass(MINUTE);
   expect(hasStrip(app)).toBe(false);
+});
+
+test('a network that is replaced takes its banner along', () => {
+  const app = startWithAds();
+  check();
+  app.phone.plugins.ads.controls.loading.set('no fill');
+  connector._countryManager.setIpCode('RU');
+  pass(1000);
+  expect([connector.ads.getName(), hasStrip(app), findFreeRoom()]).toEqual(['yandex_app_ads', false, 0]);
 });
 
 test('a phone on its side has none, and turned back it waits half a minute', () => {

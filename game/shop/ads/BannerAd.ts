@@ -25,6 +25,8 @@ export class BannerAd {
   /** Some portals keep the banner's room free also while there is none. No app does. */
   readonly stableMode = false;
   readonly doResize = accumulate(RESIZE_CHECK_MS, () => this.check());
+  /** The banner should have gone and has not. */
+  private isStuck = false;
 
   constructor() {
     const { ads, platform } = connector;
@@ -33,6 +35,7 @@ export class BannerAd {
     ads.on('sticky:start', (size) => this.onStart(size));
     ads.on('sticky:close', () => this.onClose());
     ads.on('error:showSticky', (code) => this.onError(code));
+    ads.on('error:closeSticky', () => this.onStuck());
     ads.on('changeStatus', check);
     platform.on('gameplayStart', check);
     platform.on('gameplayStop', check);
@@ -62,7 +65,8 @@ export class BannerAd {
   }
 
   getSafePadding(): { bottom: number } | undefined {
-    return this.bannerSize && this.canShow() ? { bottom: this.bannerSize.height } : undefined;
+    const { bannerSize } = this;
+    return bannerSize && (this.isStuck || this.canShow()) ? { bottom: bannerSize.height } : undefined;
   }
 
   getGlobalBoundingBox(): Rect | undefined {
@@ -101,7 +105,13 @@ export class BannerAd {
     this.setSize(undefined);
   }
 
+  private onStuck(): void {
+    this.isStuck = true;
+    vandrel.resolution.checkResize();
+  }
+
   private setSize(size?: StickySize): void {
+    this.isStuck = false;
     this.bannerSize = size;
     vandrel.resolution.checkResize();
   }

@@ -19,7 +19,7 @@ import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
-import { VipWait } from './VipWait';
+import { type VipRewardCallback, VipWait } from './VipWait';
 
 declare module '../../ui/styles/fonts' {
   interface Fonts {
@@ -52,7 +52,14 @@ const NOTE_OPACITY = 200;
 const MAX_DAYS = 30;
 
 /** A VIP's countdown to a reward, which coins can cut short. */
-export class VIPRewardedWindow extends VandrelWindow<[onReward: () => void]> {
+export class VIPRewardedWindow extends VandrelWindow<[onReward: VipRewardCallback]> {
+  static readonly BASE_DURATION = '12 seconds';
+  static readonly LEVEL_DURATION = '2 seconds';
+  static readonly LEVEL_INTERVAL = '300 seconds';
+  /** Coins for a second, in game types that have a second currency and in those that have none. */
+  static readonly SKIP_SECOND_PRICE = 1 / 7;
+  static readonly SKIP_WHEN_NO_SOFT_SECOND_PRICE = 1.25;
+
   private wait?: VipWait;
 
   override listBundles(): string[] {
@@ -64,9 +71,11 @@ export class VIPRewardedWindow extends VandrelWindow<[onReward: () => void]> {
     return person && { ...person, emotion: 'happy' };
   }
 
-  override onWindowLoaded(onReward: () => void): void {
-    this.wait = new VipWait(() => {
-      onReward();
+  override onWindowLoaded(onReward: VipRewardCallback): void {
+    this.wait = new VipWait(VIPRewardedWindow, (price) => {
+      // A cancelled window still counts down while it fades.
+      if (this.closed) return;
+      onReward(price);
       this.close();
     });
     super.onWindowLoaded({

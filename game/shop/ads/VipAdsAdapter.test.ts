@@ -6,7 +6,9 @@ import { VIPRewardedWindow } from './VIPRewardedWindow';
 import { VipWait } from './VipWait';
 
 const startVip = () => startWithAds({ coins: 33, stored: paid(30, START_TIME) });
-const giveReward = (app: App) => (app.window as VIPRewardedWindow)._windowArgs[0]();
+/** As the window does when it is built. */
+const beginWait = (app: App) =>
+  new VipWait(VIPRewardedWindow, (app.window as VIPRewardedWindow)._windowArgs[0]);
 
 test('a VIP gets a window in place of the video, until the status runs out', () => {
   const app = startVip();
@@ -14,7 +16,7 @@ test('a VIP gets a window in place of the video, until the status runs out', () 
   expect([app.window instanceof VIPRewardedWindow, askForVideo()]).toEqual([true, ['failure']]);
   app.closeWindow();
   const waited = askForVideo('booster_1');
-  giveReward(app);
+  pass(beginWait(app).durationMs + 1000);
   app.closeWindow();
   expect([cancelled, waited, vandrel.adsLimits.getWatchCount('booster_1')]).toEqual([
     ['failure'],
@@ -25,6 +27,16 @@ test('a VIP gets a window in place of the video, until the status runs out', () 
   skip(31 * 24 * 60 * MINUTE);
   askForVideo();
   expect(app.phone.sheets.top?.look).toBe('video');
+});
+
+test('a skip is paid in the step that gives its reward, so a kill before that costs nothing', () => {
+  const app = startVip();
+  const answers = askForVideo();
+  beginWait(app).skip();
+  pass(2000);
+  expect([answers, vandrel.user.gold]).toEqual([[], 33]);
+  app.closeWindow();
+  expect([answers, vandrel.user.gold]).toEqual([['reward'], 18]);
 });
 
 test('a window that loses the screen ends its request, so that later ads and the back key work', () => {
@@ -39,7 +51,7 @@ test('each reward makes the wait longer and dearer, a pause shortens it, and a c
   const onReward = vi.fn();
   const terms: [seconds: number, price: number][] = [];
   const begin = () => {
-    const wait = new VipWait(onReward);
+    const wait = new VipWait(VIPRewardedWindow, onReward);
     terms.push([wait.durationMs / 1000, wait.skipPrice]);
     return wait;
   };
@@ -51,6 +63,7 @@ test('each reward makes the wait longer and dearer, a pause shortens it, and a c
   begin();
   pass(15_000);
   const tooDear = begin();
+  vandrel.user.spendHard('test', 14);
   tooDear.skip();
   tooDear.cancel();
   skip(11 * MINUTE);
@@ -62,5 +75,5 @@ test('each reward makes the wait longer and dearer, a pause shortens it, and a c
     [16, 20],
     [12, 15],
   ]);
-  expect([onReward.mock.calls.length, vandrel.user.gold]).toEqual([2, 18]);
+  expect(onReward.mock.calls).toEqual([[15], [0]]);
 });

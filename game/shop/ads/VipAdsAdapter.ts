@@ -1,10 +1,12 @@
 import type { Node } from '#engine';
 import { EventEmitter } from '../../core/EventEmitter';
 import { parseInterval } from '../../core/intervals';
+import { vandrelEvents } from '../../core/vandrelEvents';
 import { Flags } from '../../player/Flags';
 import { vandrel } from '../../vandrel';
 import { showStacked } from './showStacked';
 import { VIPRewardedWindow } from './VIPRewardedWindow';
+import type { VipRewardCallback } from './VipWait';
 
 type Callback = () => void;
 
@@ -52,14 +54,15 @@ export class VipAdsAdapter extends EventEmitter<{ vip_status_changed: [] }> {
   }
 
   playVipRewarded(limit: string, onSuccess: Callback, onFailure: Callback): void {
-    const { rewardedAdsManager, eventBus, adsLimits } = vandrel;
-    let isRewarded = false;
-    const onReward = () => {
-      isRewarded = true;
+    const { rewardedAdsManager, eventBus, adsLimits, user } = vandrel;
+    let owed: number | undefined;
+    const onReward = (price: number) => {
+      owed = price;
     };
     const onClosed = () => {
       rewardedAdsManager._isAdRunning = false;
-      if (!isRewarded) {
+      // Coins and reward change hands in one step: an app that ends while the window closes has lost nothing.
+      if (owed === undefined || (owed > 0 && !user.spendHard(vandrelEvents.SPENT.SKIP_VIP, owed))) {
         onFailure();
         return;
       }
@@ -71,7 +74,7 @@ export class VipAdsAdapter extends EventEmitter<{ vip_status_changed: [] }> {
     showStacked('VIPRewardWindow', () => this.createWindow(onReward), onClosed);
   }
 
-  createWindow(onReward: Callback): Node {
+  createWindow(onReward: VipRewardCallback): Node {
     return new VIPRewardedWindow(onReward);
   }
 
