@@ -22,7 +22,7 @@ function onImpression(listener: (kind: (typeof VIDEOS)[number]) => void): void {
 export class UnplacedAdsFraud extends Detector {
   constructor() {
     super();
-    onImpression(() => this.judge(!vandrel.rewardedAdsManager.runningAdLimit));
+    onImpression(() => this.judge(!vandrel.rewardedAdsManager.getRunningAdLimit()));
   }
 }
 
@@ -50,7 +50,7 @@ export class BlockedAdsFraud extends Detector {
     super();
     onImpression(() => {
       const { rewardedAdsManager, adsLimits, AdsLimits } = vandrel;
-      const limit = rewardedAdsManager.runningAdLimit;
+      const limit = rewardedAdsManager.getRunningAdLimit();
       if (!limit) return;
       const state = adsLimits.state(limit);
       const isTooEarly = state === AdsLimits.STATE_UNAVAILABLE && limit !== AdsLimits.TYPES.PREROLL;
