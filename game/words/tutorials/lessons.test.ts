@@ -105,6 +105,15 @@ describe('the lesson of a booster', () => {
     expect(vandrel.user.gold).toBeGreaterThanOrEqual(1000);
   });
 
+  test('a restart in the choice of a letter leaves a free level, and costs nothing', () => {
+    const player = begin({ level: 3, stored: { quillery_boosters_counter: { 3: 1, 24: 1 } } });
+    press(player, 'openLetterBooster');
+    pass(2000);
+    player.restarts();
+    player.opens();
+    expect([holder(), vandrel.boosters.getAmount(24)]).toEqual([false, 1]);
+  });
+
   const hideTarget = () => vandrel.forces.getRunningForce()!.element!.setVisible(false);
   const mishaps: [name: string, level: number, happen: (player: Player) => void][] = [
     ['the wheel is hidden', 1, hideTarget],
