@@ -37,6 +37,8 @@ interface Settings extends SideBarSlot {
   scale: readonly number[];
   mobileScale: readonly number[];
   padding: PerMode<{ top: number }>;
+  /** What stays free between the columns: the map's page at its smallest. */
+  middleWidth: number;
   iconPosition: AlignmentRule;
   /** Of an icon that takes several slots. */
   iconsGroupPosition: AlignmentRule;
@@ -64,10 +66,11 @@ export class SideBarSlotController extends ScriptComponent<Record<keyof Settings
 
   override onResize(): void {
     const { node } = this;
-    const { row, margin, padding, scale, mobileScale } = this.settings;
+    const { row, margin, padding, scale, mobileScale, middleWidth } = this.settings;
     const scene = vandrel.resolution.getSceneSize();
     node.stopAllActions();
-    node.setScale(forMode(connector.info.isMobile ? mobileScale : scale));
+    const fitting = (scene.width - middleWidth) / (2 * node.width);
+    node.setScale(Math.min(fitting, forMode(connector.info.isMobile ? mobileScale : scale)));
     const width = node.width * node.scaleX;
     const height = node.height * node.scaleY;
     const y = scene.height - forMode(padding).top - row * (margin + height) - height / 2;

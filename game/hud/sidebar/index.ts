@@ -1,5 +1,9 @@
 export { ExpeditionIcon } from './ExpeditionIcon';
 export { InviteIcon } from './InviteIcon';
+export {
+  KingsCupExtraBarIconViewController,
+  KingsCupExtraBarIconViewPropertySource,
+} from './KingsCupExtraBarIcon';
 export { OfferIcon, type OfferWithIcon } from './OfferIcon';
 export { registerSideBarIcon, SideBar } from './SideBar';
 export { findSideBar, SideBarController } from './SideBarController';

@@ -55,7 +55,7 @@ export function animateOutcome(component: GameSceneComponent): void {
     simple(() => focusManager.hideControlsTemporary(controls)),
     simple(() => rewards?.removeFromParent()),
     isVictory && ((next: Next) => Plot.finishLevelDialogue(next, game.level)),
-    isVictory && ((next: Next) => (RateWindowAction ? RateWindowAction(game, next) : next())),
+    isVictory && ((next: Next) => RateWindowAction(game, next)),
     LeaguesUpgradeAction,
     StickersRewardAction,
   ];
