@@ -3,6 +3,8 @@ import { hashCode } from '../game/core/texts';
 import type { UserRecord } from '../game/levels/model/User';
 
 const LEVELS_PER_EPISODE = 15;
+/** After it the player has been asked for a rating. */
+const RATING_LEVEL = 18;
 /** The level in which each is usually met. */
 const LESSONS = [
   [FORCE_IDS.KEYPAD, 1],
@@ -24,11 +26,13 @@ export function describePlayer(
   const level = (number - 1) % LEVELS_PER_EPISODE;
   const records = {
     quillery: { registered: Date.now(), version: '1.517.3', episode, level, ...user },
+    quillery_data_version: { appversion: '1.517.3', dataversion: 2 },
     quillery_location_stage: episode,
     quillery_location_progress: level,
     // Has just been asked to sign in, so the game opens on a free screen.
     quillery_placements: { lastStarts: { checkConnection: Date.now() } },
     quillery_forces: LESSONS.filter(([, metAt]) => metAt < number).map(([id]) => id),
+    ...(number > RATING_LEVEL ? { quillery_rated: true } : {}),
     ...stored,
   };
   const texts = Object.entries(records).map(([key, record]) => [key, JSON.stringify(record)]);

@@ -1,5 +1,6 @@
 import { bootConfig, connectorAttributes } from './bootConfig';
 import type { Deployment } from './deployments/Deployment';
+import { RESTART_TEXTS } from './restartTexts';
 
 /** A file that the first scene will ask for. */
 export interface StartFile {
@@ -31,11 +32,17 @@ engineLibrary.openWebGL(document.getElementById('GameCanvas'));`;
 
 /** A script that does not come takes the game's own dialogs with it, so the page has one of its own. */
 const WITHOUT_SCRIPT = `<template id="withoutScript"><div id="htmlRestartWindow"><div>
-<h1>Couldn't load the game</h1>
-<p>Check your connection and try again.</p>
-<button onclick="location.reload()">Reload</button>
+<h1 data-text="Server.Title"></h1>
+<p data-text="Connection.Description"></p>
+<button data-text="Reload" onclick="location.reload()"></button>
 </div></div></template>
-<script>function showWithoutScript() { document.body.append(document.getElementById('withoutScript').content); }
+<script>var restartTexts = ${JSON.stringify(RESTART_TEXTS)};
+function showWithoutScript() {
+  var dialog = document.getElementById('withoutScript').content;
+  var texts = restartTexts[navigator.language.slice(0, 2)] || restartTexts.en;
+  dialog.querySelectorAll('[data-text]').forEach((part) => part.append(texts['RestartWindow.' + part.dataset.text]));
+  document.body.append(dialog);
+}
 addEventListener('connector:startFailed', showWithoutScript);</script>`;
 const SCRIPT_ATTRIBUTES = 'crossorigin="anonymous" onerror="showWithoutScript()"';
 /** A script that comes empty, or as a hotel's login page, raises no "error" of its element: it only leaves nothing. */

@@ -1,10 +1,10 @@
 /** White signs for buttons, about 60 wide and high, their middle at 0, 0. */
 
-const line = (path: string, width: number) =>
+export const line = (path: string, width: number) =>
   `<path d="${path}" fill="none" stroke="#FFFFFF" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
-const filled = (path: string, edge = 4) =>
+export const filled = (path: string, edge = 4) =>
   `<path d="${path}" fill="#FFFFFF" stroke="#FFFFFF" stroke-width="${edge}" stroke-linejoin="round"/>`;
-const dot = (x: number, y: number, radius: number) =>
+export const dot = (x: number, y: number, radius: number) =>
   `<circle cx="${x}" cy="${y}" r="${radius}" fill="#FFFFFF"/>`;
 /** What is switched off is crossed out: colour alone does not say it. */
 const slash =

@@ -48,6 +48,8 @@ export class ResolutionManager {
   /** The canvas in device pixels. */
   viewportRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
   shown = false;
+  /** False while a phone's keyboard takes a part of the frame. */
+  followsFrame = true;
   containerPadding: Padding = padding();
   /** What the platform, the banner and others ask to keep free. */
   paddings: Record<string, Padding> = {};
@@ -245,6 +247,7 @@ export class ResolutionManager {
   }
 
   private checkFrame(): void {
+    if (!this.followsFrame) return;
     this.addSafePadding('platform', connector.platform.getSafePadding(), true);
     this.addSafePadding('banner', vandrel.bannerAd?.getSafePadding(), true);
     const frame = this.getFrameSize();

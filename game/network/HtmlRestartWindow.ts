@@ -18,10 +18,20 @@ export interface RestartDialogOptions {
 
 const ID = 'htmlRestartWindow';
 
-/** The text of a key, or the English one while no dictionary is there to ask. */
+declare global {
+  /** The page's own copy of the dialog's texts, by language. */
+  var restartTexts: Record<string, Record<string, string>> | undefined;
+}
+
+function findPageText(key: string): string | undefined {
+  if (!globalThis.restartTexts) return undefined;
+  return globalThis.restartTexts[vandrel.settings?.language ?? navigator.language.slice(0, 2)]?.[key];
+}
+
+/** The text of a key; the page's while no dictionary is there to ask. */
 export function textOr(key: string, fallback: string, values: Record<string, string | number> = {}): string {
   const found = vandrel.Messages?.has?.(key);
-  const text = typeof found === 'string' ? found : fallback;
+  const text = typeof found === 'string' ? found : (findPageText(key) ?? fallback);
   return Object.entries(values).reduce(
     (all, [name, value]) => all.split(`%{${name}}`).join(String(value)),
     text,

@@ -1,2 +1,13 @@
+export { AboutWindow } from './legal/AboutWindow';
+export { PrivacyWindow } from './legal/PrivacyWindow';
+export * from './progress';
+export { AdBlockWindow } from './prompts/AdBlockWindow';
+export { AllDoneWindow } from './prompts/AllDoneWindow';
+export { type ConfirmExitOptions, ConfirmExitWindow } from './prompts/ConfirmExitWindow';
+export { type GuideOptions, GuideWindow, type MissionGuide } from './prompts/GuideWindow';
+export { LocalStorageDisabledWindow } from './prompts/LocalStorageDisabledWindow';
+export { RateWindow, RateWindowAction } from './prompts/RateWindow';
+export { LanguagesWindow } from './settings/LanguagesWindow';
+export { SettingsWindow } from './settings/SettingsWindow';
 export { PlayInTwoTabs } from './twotabs/PlayInTwoTabs';
 export { TwoTabsWindow } from './twotabs/TwoTabsWindow';

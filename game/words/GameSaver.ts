@@ -14,9 +14,10 @@ export const GameSaver = {
     return `${level}x${episode}`;
   },
 
-  load<T extends object>(episode: number, level: number): T | undefined {
+  load<T extends object>(episode: number, level: number, language?: string): T | undefined {
     const slot = GameSaver.getStoreSlot(episode, level);
-    const text = loadSlots()[slot];
+    const slots = loadSlots();
+    const text = slots[asideSlot(slot, language)] ?? slots[slot];
     if (text === undefined) return undefined;
     try {
       const record: unknown = JSON.parse(text);
@@ -29,18 +30,27 @@ export const GameSaver = {
     return undefined;
   },
 
+  /** The puzzle of another language is put aside, not lost: begun anew, its cells would pay their coins again. */
   save(record: object, episode: number, level: number): void {
     const slots = loadSlots();
-    delete slots[GameSaver.getStoreSlot(episode, level)];
+    const slot = GameSaver.getStoreSlot(episode, level);
+    const text = JSON.stringify(record);
+    const former = slots[slot];
+    const formerLanguage = readLanguage(former);
+    if (formerLanguage) slots[asideSlot(slot, formerLanguage)] = former!;
+    delete slots[asideSlot(slot, readLanguage(text))];
+    delete slots[slot];
     const names = Object.keys(slots);
     for (const name of names.slice(0, Math.max(0, names.length - MAX_SLOTS + 1))) delete slots[name];
-    slots[GameSaver.getStoreSlot(episode, level)] = JSON.stringify(record);
+    slots[slot] = text;
     vandrel.dataLoader.save(TYPES.GAME_SAVE, slots);
   },
 
   remove(episode: number, level: number): void {
     const slots = loadSlots();
-    delete slots[GameSaver.getStoreSlot(episode, level)];
+    const slot = GameSaver.getStoreSlot(episode, level);
+    for (const name of Object.keys(slots))
+      if (name === slot || name.startsWith(asideSlot(slot))) delete slots[name];
     vandrel.dataLoader.save(TYPES.GAME_SAVE, slots);
   },
 
@@ -48,6 +58,12 @@ export const GameSaver = {
     vandrel.dataLoader.save(TYPES.GAME_SAVE, {});
   },
 };
+
+const asideSlot = (slot: string, language = '') => `${slot}-${language}`;
+
+function readLanguage(text?: string): string | undefined {
+  return /"language":"(\w+)"/.exec(text ?? '')?.[1];
+}
 
 function loadSlots(): Slots {
   const stored = vandrel.dataLoader.load(TYPES.GAME_SAVE);

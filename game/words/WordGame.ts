@@ -18,16 +18,19 @@ import { GameSaver } from './GameSaver';
 import { announceWord, Extra, readExtraDictionary } from './jar/Extra';
 import { STATUSES, type Status } from './statuses';
 import { Current } from './wheel/Current';
-import { KEYPAD_FOCUS, Keypad } from './wheel/Keypad';
+import { KEYPAD_FOCUS, Keypad, type KeypadInfo } from './wheel/Keypad';
 import type { KeypadLetter } from './wheel/KeypadLetter';
 
 export interface WordSave extends LevelSave {
+  language?: string;
   words?: string[];
   extra?: string[];
   /** Open cells that no word explains. */
   hints?: Cell[];
   /** Cells that a booster was still opening. */
   promised?: Cell[];
+  /** Only in a snapshot. */
+  keypad?: KeypadInfo;
 }
 
 /** Words in a row that are worth a cheer. */
@@ -41,6 +44,8 @@ export class WordGame extends GameBase {
   static currentGame?: WordGame;
 
   declare readonly savedGame: WordSave;
+  /** Of the puzzle: the setting may change while it runs. */
+  readonly language = vandrel.settings.language;
   readonly board: Board;
   readonly keypad: Keypad;
   readonly extra: Extra;
@@ -72,7 +77,7 @@ export class WordGame extends GameBase {
     this.hintNotification = new HintNotification(this);
     const { words, hints, promised } = savedGame;
     this.board = new Board(this, readWords(words), readCells(hints), readCells(promised));
-    this.keypad = new Keypad(this);
+    this.keypad = new Keypad(this, savedGame.keypad);
     this.keypad.on('attempt', (letters: KeypadLetter[]) => this.onAttempt(letters));
     this.extra = new Extra(readExtraDictionary() ?? levelContent.extra, readWords(savedGame.extra));
     this.extra.onChangedListener = () => this.storeSave();
@@ -109,7 +114,7 @@ export class WordGame extends GameBase {
 
   protected override loadSave(): WordSave | undefined {
     const { episodeNo, levelNo } = this.level;
-    const save = GameSaver.load<WordSave>(episodeNo, levelNo);
+    const save = GameSaver.load<WordSave>(episodeNo, levelNo, vandrel.settings.language);
     return save && Object.keys(save).length ? save : undefined;
   }
 
@@ -121,6 +126,7 @@ export class WordGame extends GameBase {
     const { board, extra, timer } = this;
     return {
       ...super.getInfo(),
+      language: this.language,
       words: board.getAllFoundWords(),
       hints: board.calcHints(),
       promised: board.listPromised(),

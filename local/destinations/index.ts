@@ -7,7 +7,9 @@ import { levels } from './levels';
 import { metrics } from './metrics';
 import { notices } from './notices';
 import { payments } from './payments';
+import { progress } from './progress';
 import { social } from './social';
+import { system } from './system';
 
 /** The panel's "go to" entries, under their headings. */
 export const DESTINATIONS: Record<string, Record<string, Destination>> = {
@@ -17,7 +19,9 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   'Side bar and toolbar': bars,
   'Sign-in and friends': social,
   Payments: { ...buying, ...payments },
+  Progress: progress,
   Ads: ads,
+  'Settings and prompts': system,
   Metrics: metrics,
 };
 

@@ -53,6 +53,20 @@ for (const [trouble, before, message] of ended) {
   });
 }
 
+const inGerman: [trouble: string, before: Trouble, message: RegExp][] = [
+  ['without the game’s script', files('**/game.js'), /Neu laden/],
+  ['without a dictionary', files(PACKED), /Kein Internet/],
+];
+for (const [trouble, before, message] of inGerman) {
+  const options = { before, expectedErrors, skipsWaits: true, language: 'de' };
+  play(`a start ${trouble} fails in the language of the phone`, options, async (player) => {
+    await seesDialog(player, message);
+    await player.page.unrouteAll();
+    await reloadsAfter(player, () => tapsDialog(player));
+    await player.isFree();
+  });
+}
+
 const later = { level: 5, expectedErrors, skipsWaits: true };
 
 play('a level whose files do not come can be tried again', later, async (player) => {

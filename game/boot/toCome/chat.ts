@@ -13,4 +13,15 @@ export class CrossPromo extends EventEmitter<NoEvents> {
   hasMark(): boolean {
     return false;
   }
+  isAvailable(): boolean {
+    return false;
+  }
+  createPromotion(_id: string): { getLink(): string } | undefined {
+    return undefined;
+  }
+}
+
+export interface ChatToCome {
+  Chat?: { IsAvailable(): boolean };
+  CrossPromo?: { OpenCrossPromoWindow(): void };
 }

@@ -5,6 +5,7 @@
  *
  * Whoever builds the real thing deletes its lines here, and in the same commit every guard for its absence.
  */
+import type { ChatToCome } from './chat';
 import type { CupsToCome } from './cups';
 import type { LevelExtrasToCome } from './levelExtras';
 import type { MissionsToCome } from './missions';
@@ -14,7 +15,6 @@ import type { RacesToCome } from './races';
 import type { ShopToCome } from './shop';
 import type { SocialToCome } from './social';
 import type { StickersToCome } from './stickers';
-import type { SystemToCome } from './system';
 
 export * from './chat';
 export * from './cups';
@@ -22,13 +22,11 @@ export * from './levelExtras';
 export * from './missions';
 export * from './offers';
 export * from './portals';
-export * from './progress';
 export * from './races';
 export * from './shop';
 export * from './stickers';
-export * from './system';
 
-export type ToCome = SystemToCome &
+export type ToCome = ChatToCome &
   SocialToCome &
   ShopToCome &
   OffersToCome &

@@ -2,5 +2,11 @@
 
 export interface SocialToCome {
   /** Only with its feature. */
-  rewardedPromoTracker?: { logTutorialFinish(): void };
+  rewardedPromoTracker?: {
+    promotion: { sourceId: string; getSourceName(): string };
+    isActive(): boolean;
+    logTutorialFinish(): void;
+    load(): void;
+  };
+  rewardedPromo?: { load(): void };
 }

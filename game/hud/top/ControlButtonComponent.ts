@@ -26,6 +26,7 @@ export class ControlButtonComponent extends BaseComponent<{ logic?: unknown }, B
 
   override onAttach(): void {
     const { logic, node } = this;
+    node.name = logic.name;
     SceneDecors.add(node, vandrel.skins.getSlot('controlButton', { target: node }));
     if (!logic.updateAttention) return;
     // The last button made hears of it; its listener falls silent with its scene.

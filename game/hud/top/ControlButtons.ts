@@ -72,8 +72,7 @@ export const MenuControlButton: ControlButton = {
   onClicked() {
     vandrel.effects.fire('ui.menu.click', this);
     const { focusManager, SettingsWindow } = vandrel;
-    if (SettingsWindow)
-      focusManager.showWindow({ focus: 'SettingsWindowFromMenu' }, () => new SettingsWindow());
+    focusManager.showWindow({ focus: 'SettingsWindowFromMenu' }, () => new SettingsWindow());
   },
   isAvailableOnScene() {
     const { environment } = vandrel;

@@ -38,6 +38,8 @@ export interface LevelSave {
 export interface LevelScoreBar {
   isStageCompleted(): boolean;
   nextStage(): void;
+  /** For snapshots. */
+  getInfo(): unknown;
 }
 
 export interface BonusCoins {
@@ -159,7 +161,16 @@ export abstract class GameBase extends GameRewards {
     };
   }
 
+  loadFromSnapshot(): LevelSave | undefined {
+    const save = vandrel.loadedSnapshot?.games;
+    return save && save.episode === this.level.episodeNo && save.level === this.level.levelNo
+      ? save
+      : undefined;
+  }
+
   private chooseSave(): LevelSave {
+    const snapshot = this.loadFromSnapshot();
+    if (snapshot) return snapshot;
     const save = this.loadSave();
     return save && this.isSaveValid(save) ? save : this.getInitialInfo();
   }
@@ -274,7 +285,7 @@ export abstract class GameBase extends GameRewards {
     } else if (this.level.isBonus()) {
       done();
       this.win();
-    } else windowStep(() => new vandrel.ConfirmExitWindow!({ action: () => this.lose() }))(done);
+    } else windowStep(() => new vandrel.ConfirmExitWindow({ action: () => this.lose() }))(done);
   }
 
   /** Both the end of the level and the end of its scene come here. */

@@ -23,7 +23,7 @@ export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneN
   /** The back button of the device leaves the game, after a question. */
   override onCloseAction(): boolean {
     const { focusManager, ConfirmExitWindow } = vandrel;
-    if (!connector.platform.hasCloseApplication() || !ConfirmExitWindow) return false;
+    if (!connector.platform.hasCloseApplication()) return false;
     const action = () => connector.platform.closeApplication();
     focusManager.showWindow({ focus: 'ConfirmExitWindow' }, () => new ConfirmExitWindow({ action }));
     return true;

@@ -1,6 +1,7 @@
 import { addEntries } from '../../core/addEntry';
 import { findSideBar } from '../../hud/sidebar';
 import { getRunningScene } from '../../media/runningScene';
+import { SLOT_MAIN } from '../../player/store/slots';
 import { Environment } from '../../ui/Environment';
 import { levels, vandrel } from '../../vandrel';
 import { WordGame } from '../../words/WordGame';
@@ -70,6 +71,21 @@ addEntries(Placements.ENTRIES, {
     filter: () => vandrel.paymentsLogic.pendingPurchaseToRestore,
     action: () => vandrel.paymentsLogic.showRestore(),
   },
+  localstorageDisabled: {
+    type: FREE_FOCUS_MAIN,
+    priority: 8,
+    filter() {
+      const { supported, alerted } = vandrel.dataLoader.localStorage;
+      return supported === false && !alerted;
+    },
+    action() {
+      vandrel.dataLoader.localStorage.alerted = true;
+      vandrel.focusManager.showWindow(
+        { focus: 'LocalStorageDisabledWindow' },
+        () => new vandrel.LocalStorageDisabledWindow(),
+      );
+    },
+  },
   sideBarIcons: {
     type: FREE_FOCUS,
     action: () => vandrel.sideBar.resetOnFreeFocus(),
@@ -118,6 +134,15 @@ addEntries(Placements.ENTRIES, {
         action: () => void new vandrel.TwoTabsWindow(),
       }),
   },
+  userDelete: {
+    type: FREE_FOCUS,
+    filter: () => vandrel.userDelete.isDeleted(),
+    action: () =>
+      vandrel.focusManager.display({
+        focus: 'UserDeleteWindow',
+        action: (next) => vandrel.userDelete.checkDeletion(next),
+      }),
+  },
   checkConnection: {
     type: FREE_FOCUS,
     throttled: true,
@@ -130,6 +155,38 @@ addEntries(Placements.ENTRIES, {
       vandrel.focusManager.display({
         focus: 'checkConnection',
         action: (next) => vandrel.SocialManager.enforceLogin(() => next(), { withWindow: true }),
+      }),
+  },
+  saveAfterMigrations: {
+    type: FREE_FOCUS,
+    priority: 2,
+    filter() {
+      const { missionManager, meta } = vandrel;
+      return (
+        missionManager.needSaveAfterMigration ||
+        meta.needSaveAfterMigration ||
+        meta.needSaveAfterSlotMigration
+      );
+    },
+    action() {
+      const { missionManager, meta, dataSlots } = vandrel;
+      if (missionManager.needSaveAfterMigration) missionManager.save();
+      if (meta.needSaveAfterMigration) meta.save();
+      if (meta.needSaveAfterSlotMigration) dataSlots.cache.get(SLOT_MAIN)?.addUpdateTask('all');
+      missionManager.needSaveAfterMigration =
+        meta.needSaveAfterMigration =
+        meta.needSaveAfterSlotMigration =
+          false;
+    },
+  },
+  checkAdBlock: {
+    type: FREE_FOCUS_MAIN,
+    throttled: true,
+    filter: () => vandrel.AdBlockWindow.CanBeShown(),
+    action: () =>
+      connector.ads.checkAdBlockCallback((isFound) => {
+        if (isFound)
+          vandrel.focusManager.showWindow({ focus: 'AdBlockWindow' }, () => new vandrel.AdBlockWindow());
       }),
   },
   friendRequests: {
@@ -151,5 +208,58 @@ addEntries(Placements.ENTRIES, {
     priority: 99,
     filter: () => vandrel.tutorial.hasSavedTutorial(),
     action: () => vandrel.tutorial.startScenario(),
+  },
+  useSingleLocationMigrationNotice: {
+    type: FREE_FOCUS,
+    priority: 1000,
+    filter: () => vandrel.dataVersion.useSingleLocationMigrationNotice,
+    action: () =>
+      vandrel.focusManager.showWindow({ focus: 'pelmoraMigrationNotice' }, () => {
+        vandrel.dataVersion.useSingleLocationMigrationNotice = false;
+        return new vandrel.MigrationNoticeWindow();
+      }),
+  },
+  softConversionAlert: {
+    type: FREE_FOCUS,
+    priority: 1000,
+    filter: () => vandrel.dataVersion.hardConversionData,
+    action: () =>
+      vandrel.focusManager.showWindow({ focus: 'softConversionAlert' }, () => {
+        const before = vandrel.dataVersion.hardConversionData;
+        vandrel.dataVersion.hardConversionData = undefined;
+        return new vandrel.SoftConversionWindow(before);
+      }),
+  },
+
+  // The progress on the server
+
+  importProgressWindow: {
+    type: FREE_FOCUS | Placements.SYSTEM_FAULT,
+    priority: 10002,
+    filter: () => vandrel.SyncPlacements.wantsImport(),
+    action: () => vandrel.SyncPlacements.showImport(),
+  },
+  syncResolveConflict: {
+    type: FREE_FOCUS | Placements.SYSTEM_FAULT,
+    priority: 10001,
+    filter: () => vandrel.SyncPlacements.hasConflict(),
+    action: () => vandrel.SyncPlacements.resolveConflict(),
+  },
+  cloudConflictWindow: {
+    type: FREE_FOCUS | Placements.SYSTEM_FAULT | ONSHOW_OR_STARTUP,
+    priority: 999,
+    filter: () => vandrel.SyncPlacements.hasCloudConflict(),
+    action: () => vandrel.SyncPlacements.showCloudConflict(),
+  },
+  syncSocialConnectWindow: {
+    type: FREE_FOCUS | Placements.SYSTEM_FAULT,
+    priority: 11,
+    filter: () => vandrel.SyncPlacements.needsLogin(),
+    action: () => vandrel.SyncPlacements.askForLogin(),
+  },
+  sync: {
+    type: Placements.ONSHOW,
+    interval: '30 seconds',
+    action: () => connector.synchronizer.checkSession(),
   },
 });

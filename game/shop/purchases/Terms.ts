@@ -44,13 +44,18 @@ export class Terms extends Layout {
   }
 }
 
+/** Addresses and details of the business that publishes the game on this platform. */
+export function findBusinessTerms() {
+  const { config, info } = connector;
+  const section = config[info.source as keyof typeof config] as { business?: string } | undefined;
+  return config.terms?.[section?.business ?? config.business ?? ''];
+}
+
 function createLink(key: string, page: 'terms' | 'privacy'): Node {
   const link = generateOnlyText(Messages.get(key), FONTS.TERMS_LINK_TEXT!);
   onClick(link, () => {
-    const { config, info, platform } = connector;
-    const section = config[info.source as keyof typeof config] as { business?: string } | undefined;
-    const address = config.terms?.[section?.business ?? config.business ?? '']?.[page];
-    if (address) platform.openUrl(address);
+    const address = findBusinessTerms()?.[page];
+    if (address) connector.platform.openUrl(address);
   });
   applyHover(link);
   return link;

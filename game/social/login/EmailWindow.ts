@@ -1,4 +1,4 @@
-import { TEXT_ALIGNMENT_CENTER } from '#engine';
+import { type Node, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -10,6 +10,8 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText, getFontName } from '../../ui/text/texts';
+import { EditBox } from '../../ui/widgets/EditBox';
+import { EDITBOX_INPUT_MODE_EMAILADDR } from '../../ui/widgets/editBoxModes';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -22,20 +24,19 @@ declare module '../../ui/styles/fonts' {
 
 addEntries(FONTS, {
   // The field's picture is white.
-  EMAIL_WINDOW_EDITBOX_TEXT: { size: 30, color: COLORS.DARK_TEXT_COLOR },
-  EMAIL_WINDOW_PLACEHOLDER_TEXT: { size: 30, color: COLORS.COLOR_DARK_GRAY },
+  EMAIL_WINDOW_EDITBOX_TEXT: { size: 34, color: COLORS.DARK_TEXT_COLOR },
+  EMAIL_WINDOW_PLACEHOLDER_TEXT: { size: 34, color: COLORS.COLOR_DARK_GRAY },
 });
 
 const STYLE = defineStyles('EmailWindow', {
   margin: 60,
   padding: { top: 70, bottom: 40 },
-  text: { width: 650 },
-  editBox: { width: 550, height: 50 },
+  text: { width: 550 },
+  editBox: { width: 500, height: 84 },
+  fieldPadding: 25,
 });
 
 const MAX_LENGTH = 100;
-
-type EditBox = InstanceType<NonNullable<typeof vandrel.EditBox>>;
 
 /** Asks where the receipt is to go. The call-back gets nothing unless a valid address was given. */
 export class EmailWindow extends VandrelWindow<[callback: (email?: string) => void]> {
@@ -57,7 +58,7 @@ export class EmailWindow extends VandrelWindow<[callback: (email?: string) => vo
     this.editBox = createEditBox();
     super.onWindowLoaded({
       title: Messages.get('EmailWindow.title'),
-      content: new Layout([text, this.editBox], {
+      content: new Layout([text, inField(this.editBox)], {
         direction: VERTICAL,
         margin: STYLE.margin,
         padding: STYLE.padding,
@@ -83,10 +84,18 @@ export class EmailWindow extends VandrelWindow<[callback: (email?: string) => vo
   }
 }
 
+/** The picture is wider than the box, so that the text keeps clear of its round corners. */
+function inField(box: EditBox): Node {
+  const field = createScale9Sprite(bundles.windows!.frames.editbox_bg_png!, Scale9Rect.TwoPixelXY);
+  field.setContentSize(box.width + 2 * STYLE.fieldPadding, box.height);
+  box.setPosition(field.width / 2, field.height / 2);
+  field.addChild(box);
+  return field;
+}
+
 function createEditBox(): EditBox {
-  const background = createScale9Sprite(bundles.windows!.frames.editbox_bg_png!, Scale9Rect.TwoPixelXY);
-  const box = new vandrel.EditBox!(STYLE.editBox, background);
-  box.setInputMode(vandrel.EDITBOX_INPUT_MODE_EMAILADDR!);
+  const box = new EditBox(STYLE.editBox);
+  box.setInputMode(EDITBOX_INPUT_MODE_EMAILADDR);
   box.setMaxLength(MAX_LENGTH);
   box.stayOnTop(true);
   box.setTouchEnabled(false);

@@ -2,7 +2,7 @@ import { levels } from '#game';
 import type { WindowArguments } from '../../scenes/testing/windowTable';
 
 export const WINDOW_ARGUMENTS: WindowArguments = {
-  EmailWindow: 'its text input box is still to be built',
+  EmailWindow: () => [() => {}],
   FriendRequestsWindow() {
     levels.friendRequests.onServerLoad([13, 9, 14, 12, 10].map((type) => ({ id: type, from: 'anna', type })));
     return [];

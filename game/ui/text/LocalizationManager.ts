@@ -16,7 +16,6 @@ export const LocalizationManager = {
 
   displayLanguageWindow(): void {
     const { focusManager, LanguagesWindow } = vandrel;
-    if (!LanguagesWindow) return;
     const options = { focus: 'displayInconsistentLanguage', filter: () => !vandrel.config.importMode };
     const open = () => {
       vandrel.dataLoader.save(vandrel.DataLoader.TYPES.LOCALIZATION_MANAGER, 1);

@@ -21,7 +21,11 @@ export default {
   window_title_bg_secondary_png: titleRibbon(),
   windows_group_bg_png: panel('#F7E0B6', '#D9B277', '#FFFDF4'),
   windows_details_bg_png: panel(fade('#FFFFFF', '#FFF6E0'), '#E6C48E', '#FFFFFF'),
-  editbox_bg_png: panel('#FFFFFF', '#C98C4E', '#FFFDF4'),
+  editbox_bg_png: picture(
+    84,
+    84,
+    plate(0, 0, 82, 82, 26, 'fill="#C98C4E"') + plate(0, 1, 76, 75, 23, 'fill="#FFFFFF"'),
+  ),
   window_title_decor: LIANAS.title(),
   window_top_liana: LIANAS.top(),
   window_side_liana: LIANAS.side(),

@@ -1,4 +1,5 @@
 import { picture, plate } from '../../../kit/draw';
+import { SIGNS } from '../../../kit/signs';
 
 const box = [
   plate(0, 3, 60, 60, 17, 'fill="#C98C4E"'),
@@ -15,4 +16,5 @@ const ticked = [
 export default {
   checkbox_background_png: picture(64, 68, box),
   check_mark_png: picture(64, 68, ticked),
+  settings_checkmark_png: picture(56, 44, SIGNS.tick),
 };

@@ -1,0 +1,61 @@
+import { ComponentMap } from '../../media/ComponentMap';
+import type { LabelTTF } from '../../ui/widgets/LabelTTF';
+import type { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { ComponentUtils } from '../components/ComponentUtils';
+import { ScriptComponent } from '../components/ScriptComponent';
+import type { WindowNode } from '../components/WindowNode';
+import { PrefabBuilder } from '../prefabs/PrefabBuilder';
+import { WindowComponent } from './WindowComponent';
+import { type Persons, WindowPersons } from './WindowPersons';
+import { animateFrame } from './windowAnimations';
+
+/** What the prefab windows of a text and a button share. Their bundles' plugins derive from these. */
+
+/** Children follow a new layout before their parents, so the frame is laid around the new width. */
+export abstract class MessageWindowText extends ScriptComponent<object, LabelTTF> {
+  /** For each layout. Wider than an upright screen, the text would shrink the whole window. */
+  protected abstract readonly widths: readonly number[];
+  protected abstract readonly height: number;
+
+  override onResize(): void {
+    const { node } = this;
+    node.setDimensions(this.widths[vandrel.resolution.mode]!, 0);
+    node.fitTo(0, this.height);
+    (node.parent as Layout).reshape();
+  }
+}
+
+export abstract class MessageWindowController extends ScriptComponent<{ args: unknown; view: unknown }> {
+  declare view: WindowNode;
+  declare persons: WindowPersons;
+
+  protected abstract getPerson(): Persons;
+
+  override onCreate(): void {
+    this.view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+  }
+
+  override onReady(): void {
+    const background = ComponentUtils.findChildByName(this.node, 'background')!;
+    this.persons = new WindowPersons(this.getPerson(), this.view, [background]);
+    animateFrame(this.view, background);
+  }
+
+  override onAfterResize(): void {
+    this.persons.update();
+  }
+
+  override onShow(): void {
+    vandrel.effects.fire('ui.window.open', this.view);
+    this.persons.showUp();
+  }
+
+  override onClose(): void {
+    vandrel.effects.fire('ui.window.close', this.view);
+  }
+
+  protected closeWindow(): void {
+    ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+  }
+}

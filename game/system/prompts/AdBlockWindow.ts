@@ -1,0 +1,59 @@
+import { Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { parseInterval } from '../../core/intervals';
+import { shape } from '../../core/shapes';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { TYPES } from '../../player/store/storageKeys';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Persons } from '../../scenes/windows/WindowPersons';
+import { PaymentsHistory } from '../../shop/purchases/PaymentsHistory';
+import { defineStyles } from '../../ui/styles/styles';
+import { vandrel } from '../../vandrel';
+import { column, createParagraph } from '../parts';
+
+const STYLE = defineStyles('AdBlockWindow', {
+  margin: 30,
+  text: { width: 520, height: 220 },
+  button: { width: 340, height: 100 },
+});
+
+const PAUSE = '3 days';
+
+/** Asks a player whose browser blocks ads to let them through. */
+export class AdBlockWindow extends VandrelWindow<[]> {
+  static CanBeShown(): boolean {
+    const { dataLoader, paymentsHistory } = vandrel;
+    const lastShown = dataLoader.read(TYPES.AD_BLOCK_WINDOW_LAST_SHOWN, shape.amount(0));
+    return (
+      Date.now() - lastShown >= parseInterval(PAUSE) &&
+      paymentsHistory.classify() === PaymentsHistory.BRACKET_NONE
+    );
+  }
+
+  constructor() {
+    super();
+    vandrel.dataLoader.save(TYPES.AD_BLOCK_WINDOW_LAST_SHOWN, Date.now());
+    vandrel.playSession.logEventOnce(vandrelEvents.ADS.AD_BLOCK_WINDOW_DAU);
+  }
+
+  override listBundles(): string[] {
+    return ['adblock_window'];
+  }
+
+  override getPerson(): Persons {
+    return { role: 'hero', emotion: 'sad' };
+  }
+
+  override onWindowLoaded(): void {
+    const icon = new Sprite(bundles.adblock_window!.frames.adblock_icon_png);
+    super.onWindowLoaded({
+      title: Messages.get('AdBlockWindow.Title'),
+      name: 'AdBlockWindow',
+      content: column([icon, createParagraph('AdBlockWindow.TurnOffAdblock', STYLE.text)], {
+        margin: STYLE.margin,
+      }),
+      button: { ...STYLE.button, text: Messages.get('AdBlockWindow.ButtonMessage') },
+    });
+  }
+}

@@ -1,0 +1,32 @@
+import { Messages } from '../../bundles/Messages';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { defineStyles } from '../../ui/styles/styles';
+import { column, createParagraph } from '../parts';
+
+const STYLE = defineStyles('LocalStorageDisabledWindow', {
+  text: { width: 520 },
+  margin: 20,
+  padding: { top: 20, bottom: 30 },
+  button: { width: 200 },
+});
+
+/** The device refuses to store: what is played from now on is lost with the app. */
+export class LocalStorageDisabledWindow extends VandrelWindow<[]> {
+  override listBundles(): string[] {
+    return ['storage_window'];
+  }
+
+  override onWindowLoaded(): void {
+    const texts = [
+      createParagraph('LocalStorageDisabledWindow.text2', STYLE.text),
+      createParagraph('LocalStorageDisabledWindow.text1', STYLE.text),
+    ];
+    super.onWindowLoaded({
+      title: Messages.get('LocalStorageDisabledWindow.title'),
+      name: 'localstoragedisabledwindow',
+      content: column(texts, { margin: STYLE.margin, padding: STYLE.padding }),
+      closeButton: false,
+      button: { ...STYLE.button, text: Messages.get('OK') },
+    });
+  }
+}

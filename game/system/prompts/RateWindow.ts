@@ -1,0 +1,92 @@
+import { Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import type { Next } from '../../core/ActionPlayer';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import type { GameBase } from '../../levels/game/GameBase';
+import { OUTCOMES } from '../../levels/outcome/outcomes';
+import { TYPES } from '../../player/store/storageKeys';
+import { windowStep } from '../../scenes/focus/windowStep';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Persons } from '../../scenes/windows/WindowPersons';
+import { defineStyles } from '../../ui/styles/styles';
+import { vandrel } from '../../vandrel';
+import { column, createParagraph } from '../parts';
+
+declare module '../../core/config' {
+  interface Availables {
+    RATE_WINDOW: Availability;
+  }
+}
+
+const STYLE = defineStyles('RateWindow', {
+  margin: 20,
+  text: { width: 520, height: 220 },
+  button: { width: 300, height: 100 },
+});
+
+const { STATS } = vandrelEvents;
+
+/** Asks for a rating, once in the life of an installation. */
+export class RateWindow extends VandrelWindow<[]> {
+  static CanRate(): boolean {
+    const { dataLoader, flags, user, config } = vandrel;
+    if (dataLoader.load(TYPES.RATED, { raw: true }) || flags.norest) return false;
+    if (!user.checkAvailable(config.availables.RATE_WINDOW)) return false;
+    return connector.platform.canReview() || Boolean(connector.platform.getRateUrl());
+  }
+
+  constructor() {
+    super();
+    vandrel.metrics.logEvent(STATS.RATE_WINDOW);
+  }
+
+  override listBundles(): string[] {
+    return ['rate_window'];
+  }
+
+  override getPerson(): Persons {
+    return 'hero';
+  }
+
+  override onWindowLoaded(): void {
+    const stars = new Sprite(bundles.rate_window!.frames.stars_png);
+    const text = createParagraph('RateWindow.text', {
+      ...STYLE.text,
+      values: { gameTitle: Messages.get(vandrel.config.name) },
+    });
+    const onPressed = () => {
+      this.openRateUrl();
+      this.close();
+    };
+    super.onWindowLoaded({
+      title: Messages.get('RateWindow.title'),
+      name: 'ratewindow',
+      content: column([stars, text], { margin: STYLE.margin }),
+      button: { ...STYLE.button, text: Messages.get('RateUs'), onPressed },
+    });
+  }
+
+  openRateUrl(): void {
+    const { metrics } = vandrel;
+    const { platform, ANDROID, MICROSOFT } = connector;
+    metrics.logEvent(STATS.RATE_SEND);
+    if (platform.canReview()) {
+      const event = platform.oneOf(ANDROID, MICROSOFT) ? STATS.NATIVE_REVIEW : STATS.SOCIAL_REVIEW;
+      platform.requestReviewCallback((code) => metrics.logEvent(event + code));
+      return;
+    }
+    const address = platform.getRateUrl();
+    if (address) platform.openUrl(address);
+  }
+
+  override onClose(): void {
+    vandrel.dataLoader.save(TYPES.RATED, true, { raw: true });
+  }
+}
+
+/** A step of the chain after a level. */
+export function RateWindowAction(game: GameBase, next: Next): void {
+  if (game.outcome === OUTCOMES.VICTORY && RateWindow.CanRate()) windowStep(() => new RateWindow())(next);
+  else next();
+}

@@ -1,0 +1,65 @@
+import type { Node } from '#engine';
+import { Messages } from '../../bundles/Messages';
+import type { Next } from '../../core/ActionPlayer';
+import { Level } from '../../levels/model/Level';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
+import { defineStyles } from '../../ui/styles/styles';
+import { GridLayout } from '../../ui/widgets/GridLayout';
+import { vandrel } from '../../vandrel';
+import { NARROW_FRAME } from '../parts';
+import { LanguageButton } from './LanguageButton';
+
+const STYLE = defineStyles('LanguagesWindow', { margin: 14, padding: { top: 20, bottom: 16 } });
+
+export class LanguagesWindow extends TurningWindow {
+  buttonsPerLanguage: Record<string, LanguageButton> = {};
+
+  override listBundles(): string[] {
+    return ['languages_window'];
+  }
+
+  override onWindowLoaded(): void {
+    super.onWindowLoaded({
+      title: Messages.get('Language'),
+      name: 'languageswindow',
+      content: this.createContent(),
+      styles: NARROW_FRAME,
+    });
+  }
+
+  protected createContent(): Node {
+    for (const language of vandrel.config.languages) {
+      this.buttonsPerLanguage[language] = new LanguageButton(language, (code) => this.buttonClicked(code));
+    }
+    return new GridLayout(Object.values(this.buttonsPerLanguage), {
+      columns: vandrel.resolution.isVertical() ? 2 : 3,
+      margin: { x: STYLE.margin, y: STYLE.margin },
+      padding: STYLE.padding,
+    });
+  }
+
+  buttonClicked(language: string): void {
+    const { settings, focusManager } = vandrel;
+    const previous = settings.language;
+    if (language === previous) return;
+    const retitle = this.createListener(() => this.setTitle(Messages.get('Language')));
+    const change = (next: Next) => {
+      settings.setLanguage(language);
+      settings.updateDependents();
+      this.buttonsPerLanguage[previous]?.updateEnabled();
+      this.close();
+      Messages.loadLanguage(language, () => {
+        retitle();
+        next();
+      });
+    };
+    focusManager.display({ focus: 'LanguageChanged', stack: true, actions: [change, enterAgain] });
+  }
+}
+
+/** Texts are read when a scene is built, and the level of another language is another puzzle. */
+function enterAgain(done: Next): void {
+  if (!vandrel.environment.isGameScene()) vandrel.meta.gotoMainLocation(done);
+  else if (vandrel.config.features.includes('lives')) done();
+  else Level.WantsToPlay(done, { interstitial: false });
+}

@@ -1,0 +1,77 @@
+import { expect } from 'vitest';
+import { play } from '../../../tests/game';
+import type { EditBox } from './EditBox';
+
+declare const box: EditBox;
+declare const heard: string[];
+
+play('what a phone’s keyboard types arrives as typed', { level: 5 }, async (player) => {
+  const { page } = player;
+  const keyboard = await page.context().newCDPSession(page);
+  const compose = (text: string) =>
+    keyboard.send('Input.imeSetComposition', {
+      text,
+      selectionStart: text.length,
+      selectionEnd: text.length,
+    });
+  const paste = (text: string) => page.keyboard.insertText(text);
+  const tapsBox = async () => {
+    await player.taps('box');
+    await player.waitFor('types in the box', () => box.isFocused(), undefined);
+  };
+  const read = () => page.evaluate(() => box.getString());
+  await page.evaluate(() => {
+    const made = new vandrel.EditBox({ width: 400, height: 100 });
+    const said: string[] = [];
+    made.name = 'box';
+    made.setPosition(375, 700);
+    made.setDelegate({
+      editBoxTextChanged: () => {},
+      editBoxReturn: () => said.push(made.getString()),
+    });
+    vandrel.director.getRunningScene()!.addChild(made, 100);
+    Object.assign(globalThis, { box: made, heard: said });
+  });
+
+  await tapsBox();
+  await compose('ねk');
+  await compose('ねこ');
+  await keyboard.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', windowsVirtualKeyCode: 13 });
+  await paste('猫');
+  await paste(' bob');
+  // The keyboard corrects only the case.
+  await page.evaluate(() => box._edTxt!.setSelectionRange(2, 5));
+  await paste('Bob');
+  await page.keyboard.press('Enter');
+  expect(await page.evaluate(() => heard)).toEqual(['猫 Bob']);
+
+  const place = await page.locator('textarea').boundingBox();
+  const unit =
+    page.viewportSize()!.height / (await page.evaluate(() => vandrel.resolution.getBgSize().height));
+  expect(place!.width / unit).toBeCloseTo(400, -1);
+
+  await page.evaluate(() => {
+    box.setString('');
+    box.setMaxLength(15);
+    box.setInputMode(vandrel.EDITBOX_INPUT_MODE_SINGLELINE);
+  });
+  expect(await page.evaluate(() => box._edTxt!.style.textTransform)).toBe('none');
+  await page.evaluate(() => box.setInputFlag(vandrel.EDITBOX_INPUT_FLAG_INITIAL_CAPS_WORD));
+  await tapsBox();
+  await paste('hello big world and more');
+  expect(await read()).toBe('Hello Big World');
+
+  await page.evaluate(() => {
+    box.setInputMode(vandrel.EDITBOX_INPUT_MODE_ANY);
+    box.setInputFlag(vandrel.EDITBOX_INPUT_FLAG_PASSWORD);
+    box.setString('abc');
+  });
+  expect(await page.evaluate(() => [box._edTxt!.type, box._textLabel.getString()])).toEqual([
+    'password',
+    '●●●',
+  ]);
+
+  await page.evaluate(() => box.removeFromParent());
+  expect(await page.locator('#GameContainer input, #GameContainer textarea').count()).toBe(0);
+  expect(await page.evaluate(() => vandrel.resolution.followsFrame)).toBe(true);
+});
