@@ -10,6 +10,9 @@ export class Player {
 
   constructor(start?: GameStart) {
     this.app = startGame(start);
+    // Has just been asked to sign in: from level 9 on that window would come between the finger and the wheel.
+    vandrel.placements.lastStarts.checkConnection = Date.now();
+    vandrel.placements.save();
   }
 
   /** The app was killed: whatever had not reached the phone is lost. */
