@@ -31,6 +31,7 @@ import type * as levelsRoom from './levels';
 import type { Boosters } from './levels/boosters/Boosters';
 import type { AvailableMove } from './levels/game/AvailableMove';
 import type { LevelSave } from './levels/game/GameBase';
+import type { LevelType } from './levels/model/Level';
 import type { ServerFlags } from './levels/model/ServerFlags';
 import type { User as LevelsUser } from './levels/model/User';
 import type { UserStatus } from './levels/model/UserStatus';
@@ -99,8 +100,8 @@ import type { CookieJar } from './words/jar/CookieJar';
 /** Made by start-up in a fixed order (`boot/services.ts`), in which later ones may use earlier ones. */
 export interface Services {
   dataLoader: DataLoader;
-  dataVersion: neutral.DataVersion;
-  backwardCompatibility: neutral.BackwardCompatibility;
+  dataVersion: playerRoom.DataVersion;
+  backwardCompatibility: playerRoom.BackwardCompatibility;
   platformLogic: PlatformLogic;
 
   bundleLoader: BundleLoader;
@@ -127,7 +128,7 @@ export interface Services {
   syncedStorage: SyncedStorage;
   dataSlots: DataSlots;
   abExperiments: ABExperiments;
-  userDelete: neutral.UserDelete;
+  userDelete: systemRoom.UserDelete;
   playInTwoTabs: PlayInTwoTabs;
   newVersionChecker: neutral.NewVersionChecker;
   kpi: KpiLogger;
@@ -227,7 +228,13 @@ export type Vandrel = Services &
     playButton?: PlayButton;
     noAds?: NoAds;
     /** Set by a tool that has loaded a snapshot of a player's state. */
-    loadedSnapshot?: { tutorial?: TutorialInfo; games?: LevelSave & { episode: number; level: number } };
+    loadedSnapshot?: {
+      tutorial?: TutorialInfo;
+      games?: LevelSave & { episode: number; level: number };
+      scene?: { location: playerRoom.LocationId; episodeNo: number; levelNo: number; levelType?: LevelType };
+      ads?: { running?: boolean };
+    };
+    wantsImportProgress?: systemRoom.PendingImport;
     gameLevel?: featuresRoom.GameLevel;
   };
 

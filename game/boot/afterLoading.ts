@@ -5,6 +5,7 @@ import { getRequestParameters } from '../core/addresses';
 import { waitNoMore } from '../core/callbacks';
 import { afterAllLoadingFinish } from '../core/initialized';
 import { vandrelEvents } from '../core/vandrelEvents';
+import { Level } from '../levels/model/Level';
 import { ErrorHandler } from '../network/ErrorHandler';
 import { giveUp } from '../network/giveUp';
 import { FraudDetector } from '../player/stats/FraudDetector';
@@ -60,7 +61,7 @@ export function afterResourceLoaded(): void {
         afterAllLoadingFinish();
         vandrel.userDelete.checkDeletion(next);
       },
-      (next) => void Plot.onStartup(next),
+      openFirstScene,
       leaveOnlyWithScene,
     ],
   });
@@ -74,6 +75,19 @@ function waitForResolution(next: Next): void {
       next();
     }),
   );
+}
+
+/** A snapshot that a tool has loaded goes on in its level, and in the ad that was running there. */
+function openFirstScene(next: Next): void {
+  const { scene, ads } = vandrel.loadedSnapshot ?? {};
+  if (!scene) {
+    Plot.onStartup(next);
+    return;
+  }
+  vandrel.meta.switchLocation(scene.location);
+  const level = new Level(scene.episodeNo, scene.levelNo, { type: scene.levelType });
+  const ad = { limit: 'interstitial', placement: 'inter_inactive' };
+  level.play(() => (ads?.running ? vandrel.rewardedAdsManager.showInterstitial(ad, next) : next()));
 }
 
 /** A step of a focus that fails counts as done, also the one that should have opened the first scene. */

@@ -121,11 +121,11 @@ test("the server's copy is read as warily, and a newer app's main location goes 
   vandrel.meta.updateInfo({ main: 5, locations: null, extra: 7 });
   pass(2000);
   app.restart();
-  expect([look(), vandrel.meta.getInfo()]).toEqual([{ ...SOUND, nickname: 'Bea' }, { main: 5 }]);
+  expect([look(), vandrel.meta.getData()]).toEqual([{ ...SOUND, nickname: 'Bea' }, { main: 5 }]);
 });
 
 test("a text among the coins of a level's save does not spoil the victory", () => {
-  const player = new Player({ level: 2, coins: 100 });
+  const player = new Player({ level: 2, coins: 100, isOnline: false });
   const { basicReward } = player.opens();
   player.joins('car');
   pass(2000);

@@ -7,6 +7,7 @@ import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { followLogin } from '../social/login/followLogin';
 import { vandrel } from '../vandrel';
 import { afterResourceLoaded } from './afterLoading';
+import { initSynchronizer } from './initSynchronizer';
 import { loadResources } from './loadResources';
 import { fitScreen, logLaunch, waitForVote, wipeGuest } from './portals';
 import { createGlobalObjects } from './services';
@@ -31,13 +32,18 @@ export function onPlatformStart(): void {
     lastResumeFrame = director.frameCount;
   });
   // The slowest of these ends the loading. Each has a cap but the files, which end in the restart dialog.
-  const waits = ActionPlayer.parallel([waitForGroups, waitForChannel, waitSocialConnect, loadResources]);
+  const signInAndSync = ActionPlayer.serial([
+    waitSocialConnect,
+    (next) => initSynchronizer(LoaderScene.track('sync', next)),
+  ]);
+  const waits = ActionPlayer.parallel([waitForGroups, waitForChannel, signInAndSync, loadResources]);
   const finish = () => {
     performance.mark('all waits are over');
     resumes.clear();
     const isFreshFromResume = director.frameCount - lastResumeFrame <= FRAMES_AFTER_RESUME;
     const isFirstLevelHere = connector.info.source === connector.YOUTUBE && !vandrel.user.getLevel();
-    vandrel.silentIntro = director.isPaused() || isFreshFromResume || isFirstLevelHere;
+    vandrel.silentIntro =
+      director.isPaused() || isFreshFromResume || isFirstLevelHere || Boolean(vandrel.loadedSnapshot);
     afterResourceLoaded();
   };
   new ActionPlayer([waits, orGiveUp(finish)]).play();

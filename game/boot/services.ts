@@ -54,6 +54,7 @@ import { Requests } from '../social/friends/Requests';
 import { Activities } from '../social/platform/Activities';
 import { AppTracking } from '../social/platform/AppTracking';
 import { UserPermissions } from '../social/platform/UserPermissions';
+import { UserDelete } from '../system/progress/UserDelete';
 import { PlayInTwoTabs } from '../system/twotabs/PlayInTwoTabs';
 import { Forces, Tutorial } from '../tutorials';
 import { Environment } from '../ui/Environment';
@@ -98,7 +99,7 @@ const ORDER: Entry[] = [
   [() => ({ country: new Country() })],
   [() => ({ permissions: new UserPermissions() })],
   [() => ({ abExperiments: new ABExperiments() })],
-  [() => ({ userDelete: new neutral.UserDelete() })],
+  [() => ({ userDelete: new UserDelete() })],
   [() => Products.initialize()],
   [() => VirtualProducts.initialize()],
   [() => RewardedAdOverlay.initialize()],

@@ -2,12 +2,13 @@ import { imageDecoding, loader } from '#engine';
 import { ActionPlayer, type Next } from '../core/ActionPlayer';
 import { orGiveUp } from '../network/giveUp';
 import { DataLoader } from '../player/store/DataLoader';
+import { BackwardCompatibility } from '../player/versions/BackwardCompatibility';
+import { DataVersion } from '../player/versions/DataVersion';
 import { PlatformLogic } from '../social/platform/PlatformLogic';
 import { vandrel } from '../vandrel';
 import { checkDeployment, importFrameSave, redirectDebugPage } from './deploymentChecks';
 import { onPlatformStart } from './platformStart';
 import { canDecodeBitmaps, initServiceWorker } from './portals';
-import * as neutral from './toCome';
 
 declare global {
   var connectorInitStarted: boolean | undefined;
@@ -26,8 +27,8 @@ export function onStart(): void {
     waitForConnectorStart,
     orGiveUp((next) => {
       vandrel.dataLoader = new DataLoader();
-      vandrel.dataVersion = new neutral.DataVersion();
-      vandrel.backwardCompatibility = new neutral.BackwardCompatibility();
+      vandrel.dataVersion = new DataVersion();
+      vandrel.backwardCompatibility = new BackwardCompatibility();
       next();
     }),
     waitForConnector,

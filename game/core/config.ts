@@ -75,6 +75,8 @@ export interface BootConfig {
   sendLoadingTime?: number | boolean;
   norest?: boolean;
   nologin?: boolean;
+  /** User ids whose game tells of every step of the synchronizer. */
+  syncDebugUsers?: string[];
   importMode?: boolean;
   [key: string]: unknown;
 }

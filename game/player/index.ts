@@ -33,4 +33,8 @@ export { DataSlots } from './store/DataSlots';
 export { FakeSlot } from './store/FakeSlot';
 export { SyncedStorage } from './store/SyncedStorage';
 export { UniversalSlot } from './store/UniversalSlot';
+export { registerSnapshotSection, SnapshotAdapters, type StateSnapshot } from './sync/SnapshotAdapters';
 export { SyncAdapters } from './sync/SyncAdapters';
+export { SyncUtils } from './sync/SyncUtils';
+export { BackwardCompatibility } from './versions/BackwardCompatibility';
+export { DataVersion } from './versions/DataVersion';

@@ -60,6 +60,7 @@ export function replaceScreen(onWindow: (window: Node) => void): void {
   silence(Avatar, 'preload');
   silence(InputDispatcher.prototype, 'initialize');
   silence(view, 'adjustViewPort');
+  silence(ResolutionManager.prototype, 'showCanvas');
   silence(watching, 'watchFrame');
   vi.spyOn(ResolutionManager.prototype, 'setupDesignResolution').mockImplementation(function (
     this: ResolutionManager,

@@ -22,10 +22,22 @@ const POSITION = ['episode', 'level', 'progress', 'progressCompare'];
 
 /** Keeps the copy that is further ahead. A new session shuts out every other device until it has asked again. */
 export class ProgressServer {
-  constructor(private readonly store: Store<Progress>) {}
+  constructor(
+    private readonly store: Store<Progress>,
+    private readonly now: () => number,
+  ) {}
+
+  /** An account whose planned deletion is due is gone from that moment on. */
+  find(user: string): Progress | undefined {
+    const known = this.store.get(user);
+    const planned = (known?.tables.userdelete as { planned?: unknown } | null | undefined)?.planned;
+    if (typeof planned !== 'number' || !planned || planned > this.now()) return known;
+    this.store.delete(user);
+    return undefined;
+  }
 
   checkSession(user: string, session: string, header: Tables): SessionReply {
-    const known = this.store.get(user);
+    const known = this.find(user);
     const tables = known?.tables ?? {};
     const isServerAhead = compareProgress(header, tables.users) < 0;
     if (known && known.session === session && !isServerAhead) return {};
@@ -35,7 +47,7 @@ export class ProgressServer {
   }
 
   save(user: string, session: string, payload: Tables): object {
-    const known = this.store.get(user);
+    const known = this.find(user);
     if (known?.session !== session) return SESSION_EXPIRED;
     const { syncout, header, ...tables } = payload;
     // A full push too leaves the tables alone that the device does not know: an older app has fewer.
@@ -45,9 +57,9 @@ export class ProgressServer {
 
   /** Another player's copy, with a session under which `user` may make it the own one. */
   importProgress(user: string, other: string): SessionReply {
-    const snapshot = this.store.get(other)?.tables;
+    const snapshot = this.find(other)?.tables;
     if (!snapshot) return {};
-    return { session: this.openSession(user, this.store.get(user)?.tables ?? {}), snapshot };
+    return { session: this.openSession(user, this.find(user)?.tables ?? {}), snapshot };
   }
 
   private openSession(user: string, tables: Tables): string {

@@ -1,20 +1,84 @@
+import { createHash, randomUUID } from 'node:crypto';
+import { Action, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { ProgressServer } from './ProgressServer';
-import { route, type Service, succeed } from './Service';
+import { type Progress, ProgressServer, type Tables } from './ProgressServer';
+import { type Answer, route, type Service, succeed } from './Service';
+
+const FORBIDDEN: Answer = { status: 403, body: 'forbidden' };
+
+/** A device without a token says "undefined" in a session check, and nothing elsewhere. */
+const digest = (token: unknown) => createHash('sha256').update(String(token)).digest('hex');
 
 export function progress(servers: MakersServers) {
-  const server = new ProgressServer(servers.openStore('progress'));
+  const store = servers.openStore<Progress>('progress');
+  /** By user. Nobody here can ask the platform whose a token is, so the one of the last session check counts. */
+  const tokens = servers.openStore<string>('progress-tokens');
+  const grants = servers.openStore<{ user: string; other: string }>('progress-grants');
+  const server = new ProgressServer(store, () => servers.clock.now());
+
+  /** What support hands to `user` for one import of the progress of `other`. */
+  function allowImport(user: string, other: string): string {
+    const grant = randomUUID();
+    grants.set(grant, { user, other });
+    return grant;
+  }
+
+  /** As another phone of the player would: the one that plays now loses its session. */
+  function plant(user: string, tables: Tables): void {
+    store.set(user, { session: randomUUID(), tables: { ...server.find(user)?.tables, ...tables } });
+  }
+
+  const read = (user: string) => server.find(user)?.tables;
+
+  function playElsewhere(level: number, gold: number): void {
+    const position = { episode: Math.floor((level - 1) / 15), level: (level - 1) % 15 };
+    for (const [user, { tables }] of store.list()) {
+      plant(user, {
+        users: { ...(tables.users as Tables), ...position, gold, visited: servers.clock.now() },
+      });
+    }
+  }
+
   return {
-    routes: [
-      route('POST /newsync/:user/:session?', ({ user, session }, { json }) =>
-        succeed(server.checkSession(user, session, json())),
+    title: 'Progress',
+    read,
+    plant,
+    allowImport,
+    controls: {
+      copies: new Listing('Copies', () =>
+        store.list().map(([user, { tables }]) => ({ user, ...(tables.users as Tables) })),
       ),
+      playElsewhere: new Action(
+        'Everybody has played on another phone',
+        { level: 'number', coins: 'number' },
+        ({ level, coins }) => playElsewhere(level, coins),
+      ),
+      erase: new Action('Delete a progress', { user: 'player' }, ({ user }) => store.delete(user)),
+      allowImport: new Action('Allow an import', { user: 'player', other: 'player' }, ({ user, other }) => {
+        allowImport(user, other);
+      }),
+      grants: new Listing('Grants, for `vandrel.importProgress(other, { grant })`', () =>
+        grants.list().map(([grant, allowed]) => ({ grant, ...allowed })),
+      ),
+    },
+    routes: [
+      route('POST /newsync/:user/:session?', ({ user, session }, { json }) => {
+        const header = json();
+        const token = digest(header.accessToken);
+        if (tokens.get(user) !== token) tokens.set(user, token);
+        return succeed(server.checkSession(user, session, header));
+      }),
       route('POST /sync/:user/:session?', ({ user, session }, { json }) =>
         succeed(server.save(user, session, json())),
       ),
-      route('POST /getprogress/:user/:other', ({ user, other }) =>
-        succeed(server.importProgress(user, other)),
-      ),
+      route('POST /getprogress/:user/:other', ({ user, other }, { json }) => {
+        const { accessToken, grant } = json();
+        const allowed = grants.get(String(grant));
+        if (allowed?.user !== user || allowed.other !== other) return FORBIDDEN;
+        if (tokens.get(user) !== digest(accessToken || undefined)) return FORBIDDEN;
+        grants.delete(String(grant));
+        return succeed(server.importProgress(user, other));
+      }),
     ],
-  } satisfies Service;
+  } satisfies Service & Record<string, unknown>;
 }

@@ -37,7 +37,7 @@ test('the better progress wins, and survives a server that was killed while it w
   expect(await post(`/sync/me/${session}`, { coins: 0 })).toEqual({ error: 99 });
   const ahead = await post('/newsync/me/a', { level: 3 });
   expect(ahead).toEqual({ session: expect.not.stringMatching(behind.session) });
-  expect((await post('/getprogress/other/me')).snapshot.coins).toBe(6);
+  expect(servers.makers.services.progress.read('me')?.coins).toBe(6);
 });
 
 test('a request whose sender has given up does not undo what came after it', async () => {
@@ -47,7 +47,7 @@ test('a request whose sender has given up does not undo what came after it', asy
   await expect(old).rejects.toThrow();
   await post(`/sync/me/${session}`, { coins: 2 });
   await new Promise((resolve) => setTimeout(resolve, 250));
-  expect((await post('/getprogress/other/me')).snapshot).toEqual({ coins: 2 });
+  expect(servers.makers.services.progress.read('me')).toEqual({ coins: 2 });
 });
 
 test('fails, lies and cuts as told, and only so often', async () => {

@@ -5,13 +5,15 @@ import { ACCEPTED, route, type Service, succeed } from './Service';
 /** What is known of a player's devices, ids and looks. Only the avatar is ever read back. */
 export function users(servers: MakersServers) {
   const facts = servers.openStore<Record<string, unknown>>('users');
+  const history = servers.openStore<string[]>('id-history');
+  const formerIds = new Listing('Former ids', () => history.list().map(([user, ids]) => ({ user, ids })));
   const idChanges = new Journal<{ oldId: string; newId: string }>('Ids replaced at a sign-in');
   const names = new Listing('Names', () =>
     facts.list().map(([user, { name = 'no name' }]) => `${user}: ${name}`),
   );
   return {
     title: 'Players',
-    controls: { idChanges, names },
+    controls: { idChanges, formerIds, names },
     routes: [
       route('POST /info/:user', ({ user }, { json }) => {
         facts.set(user, { ...facts.get(user), ...json() });
@@ -23,7 +25,10 @@ export function users(servers: MakersServers) {
         return ACCEPTED;
       }),
       route('POST /users/*', () => ACCEPTED),
-      route('POST /useridshistory/*', () => ACCEPTED),
+      route('POST /useridshistory/:user', ({ user }, { json }) => {
+        history.set(user, [...new Set([...(history.get(user) ?? []), ...json<{ ids: string[] }>().ids])]);
+        return ACCEPTED;
+      }),
     ],
   } satisfies Service;
 }

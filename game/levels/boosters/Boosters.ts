@@ -3,6 +3,8 @@ import { PseudoRandom } from '../../core/PseudoRandom';
 import { shape } from '../../core/shapes';
 import type { BoosterAmounts } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
+import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { readServerCopy } from '../../player/sync/serverCopy';
 import { Forces } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import type { Booster } from './Booster';
@@ -19,7 +21,7 @@ declare module '../../core/config' {
 
 declare module '../../player/sync/SyncAdapters' {
   interface SyncTables {
-    boosters: Record<string, number>;
+    boosters: BoosterAmounts;
   }
 }
 
@@ -29,6 +31,7 @@ type Row = BoosterRow & { model: new (id: number, row: BoosterRow) => Booster };
 const TYPE_HINT = 3;
 const TYPE_OPEN_LETTER = 24;
 const INITIAL_AMOUNT = 1;
+const AMOUNTS = shape.table(shape.count(0));
 
 /** How many boosters the player holds. Raises nothing itself: each booster tells its button. */
 export class Boosters {
@@ -93,12 +96,18 @@ export class Boosters {
   }
 
   load(): void {
-    this.data = vandrel.dataLoader.read(TYPES.BOOSTERS, shape.table(shape.count(0)));
+    this.data = vandrel.dataLoader.read(TYPES.BOOSTERS, AMOUNTS);
   }
 
   save(withSync?: boolean): void {
     vandrel.dataLoader.save(TYPES.BOOSTERS, this.data);
     if (withSync !== false) connector.synchronizer.addSendTask('boosters');
+  }
+
+  updateInfo(record: unknown): void {
+    this.data = readServerCopy<BoosterAmounts>(AMOUNTS, record, this.data);
+    this.save(false);
+    this.addInitAmount();
   }
 
   /** Everybody begins with one of each, also of those that came with an update. */
@@ -195,3 +204,8 @@ export class Boosters {
 function addTo(amounts: BoosterAmounts, id: BoosterId | undefined, amount: number): void {
   if (id !== undefined) amounts[id] = (amounts[id] ?? 0) + amount;
 }
+
+registerSyncTable('boosters', {
+  getInfo: () => vandrel.boosters.data,
+  updateInfo: (record) => vandrel.boosters.updateInfo(record),
+});

@@ -1,5 +1,7 @@
-import { readAs, shape } from '../../core/shapes';
+import { shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
+import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { readServerCopy } from '../../player/sync/serverCopy';
 import { vandrel } from '../../vandrel';
 
 declare module '../../player/sync/SyncAdapters' {
@@ -45,8 +47,8 @@ export class ServerFlags {
     return this.flags;
   }
 
-  updateInfo(flags?: unknown, fromServer?: boolean): void {
-    this.flags = readAs(FLAGS, flags);
+  updateInfo(flags: unknown = [], fromServer?: boolean): void {
+    this.flags = readServerCopy(FLAGS, flags, this.flags);
     this.save(fromServer);
   }
 
@@ -55,3 +57,8 @@ export class ServerFlags {
     if (!fromServer) connector.synchronizer.addSendTask('serverflags');
   }
 }
+
+registerSyncTable('serverflags', {
+  getInfo: () => vandrel.serverFlags.getInfo(),
+  updateInfo: (record) => vandrel.serverFlags.updateInfo(record, true),
+});

@@ -1,11 +1,13 @@
 import { Messages } from '../../bundles/Messages';
 import { PseudoRandom } from '../../core/PseudoRandom';
+import { isRecord } from '../../core/records';
 import { shape } from '../../core/shapes';
 import { humanReadableNumber } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { ExpHelper } from '../../player/account/ExpHelper';
 import { User as Account, type LevelPosition, type UserRecord } from '../../player/account/User';
 import { SLOT_MAIN } from '../../player/store/slots';
+import { registerSyncTable } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 import { type AvailabilityRule, chooseRule, isOpenHere, isReached } from './availability';
 import { countPublished, LEVELS_PER_EPISODE, type PublishedLevels } from './episodePacks';
@@ -129,7 +131,7 @@ export class User extends Account {
     if (isAmount(record.registered)) this.registered = record.registered;
     if (isAmount(record.progressCompare)) this.progressCompare = record.progressCompare;
     if (isText(record.channel)) this.channel = record.channel;
-    if (record.cheater !== undefined) this.cheater = record.cheater ? true : undefined;
+    if (shape.flag().fits(record.cheater)) this.cheater = record.cheater ? true : undefined;
     this.save(false);
     this.updateMetrics();
     this.trigger('updateCheater');
@@ -289,3 +291,11 @@ function readMapPosition(): Partial<LevelPosition> {
   const level = slot.read('progress', shape.countOrDigits(0));
   return level < LEVELS_PER_EPISODE ? { episode, level } : { episode: episode + 1, level: 0 };
 }
+
+registerSyncTable('users', {
+  getInfo: () => vandrel.user.getInfo(),
+  updateInfo(record) {
+    if (isRecord(record)) vandrel.user.updateInfo(record);
+    vandrel.playButton?.update();
+  },
+});

@@ -3,14 +3,16 @@ import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { EventEmitter } from '../../core/EventEmitter';
 import { PseudoRandom } from '../../core/PseudoRandom';
-import { readAs, shape } from '../../core/shapes';
+import { shape } from '../../core/shapes';
 import { listAvatarFrames } from '../../ui/avatarFrames';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
+import { registerSyncTable } from '../sync/SyncAdapters';
+import { readServerCopy } from '../sync/serverCopy';
 
 declare module '../sync/SyncAdapters' {
   interface SyncTables {
-    settings: object;
+    settings: SettingsRecord;
   }
 }
 
@@ -108,7 +110,7 @@ export class Settings extends EventEmitter<SettingsEvents> {
   }
 
   updateInfo(record: unknown): void {
-    const { avatar, nickname } = readAs(SETTINGS_RECORD, record);
+    const { avatar, nickname } = readServerCopy(SETTINGS_RECORD, record, this.getSaveInfo());
     this.avatar = avatar;
     this.nickname = nickname;
     this.save(true);
@@ -230,3 +232,8 @@ function renewAvatar(avatar?: string): string | undefined {
   if (!avatar?.startsWith(oldAddress)) return avatar;
   return toAvatar(listAvatarFrames()[Number.parseInt(avatar.slice(oldAddress.length), 10)]);
 }
+
+registerSyncTable('settings', {
+  getInfo: () => vandrel.settings.getSaveInfo(),
+  updateInfo: (record) => vandrel.settings.updateInfo(record),
+});

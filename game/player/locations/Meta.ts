@@ -3,15 +3,18 @@ import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
 import { isRecord } from '../../core/records';
-import { readAs, shape } from '../../core/shapes';
+import { shape } from '../../core/shapes';
 import { isEmpty } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { doOrGiveUp } from '../../network/giveUp';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { vandrel } from '../../vandrel';
 import { ExpHelper } from '../account/ExpHelper';
 import { dropLevelGame } from '../levelGame';
 import { SLOT_MAIN, SLOTS } from '../store/slots';
 import { TYPES } from '../store/storageKeys';
+import { registerSyncTable } from '../sync/SyncAdapters';
+import { readServerCopy } from '../sync/serverCopy';
 import {
   completeConfig,
   type Location,
@@ -64,6 +67,9 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
   extra: Record<string, unknown> = {};
   locations: Record<LocationId, LocationMeta> = {};
   location?: Location;
+  /** A migration sets these to have the record, or the main slot, sent at the next free moment. */
+  needSaveAfterMigration = false;
+  needSaveAfterSlotMigration = false;
   /** The main location of a newer app: stored back, while this one plays the first. */
   private unknownMainId?: LocationId;
 
@@ -106,8 +112,9 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
 
   /** The server's copy replaces everything. */
   updateInfo(record?: unknown): void {
+    const copy = readServerCopy<MetaRecord>(META_RECORD, record, this.getData());
     for (const meta of Object.values(this.locations)) meta.reset();
-    this.updateData(readAs(META_RECORD, record));
+    this.updateData(copy);
     this.save(true);
   }
 
@@ -246,7 +253,7 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
 
   gotoLocationScene(done: Next): void {
     const scene = this.getMainScene(this.selectedLocationId);
-    vandrel.scenes.replaceScene(typeof scene === 'function' ? new scene() : scene, done);
+    vandrel.scenes.replaceScene(typeof scene === 'function' ? doOrGiveUp(() => new scene()) : scene, done);
   }
 
   // Their lives
@@ -327,3 +334,8 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
     vandrel.offerManager.clearLocationOffers(id);
   }
 }
+
+registerSyncTable('metha', {
+  getInfo: () => vandrel.meta.getInfo(),
+  updateInfo: (record) => vandrel.meta.updateInfo(record),
+});

@@ -24,4 +24,8 @@ export class FakeSlot implements Slot {
   reset(): void {
     this.values.clear();
   }
+
+  getInfo(): undefined {}
+
+  updateInfo(): void {}
 }

@@ -1,5 +1,7 @@
 import type { Shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
+import { registerSyncTable } from '../sync/SyncAdapters';
+import { readServerValues } from '../sync/serverCopy';
 import { TYPES } from './storageKeys';
 
 declare module '../sync/SyncAdapters' {
@@ -55,7 +57,8 @@ export class SyncedStorage {
   }
 
   /** The server's copy replaces everything; nothing has to be sent back. */
-  updateInfo(values: Record<string, unknown>): void {
+  updateInfo(record: unknown): void {
+    const values = readServerValues(record, this.getInfo());
     this.clear();
     for (const [name, value] of Object.entries(values)) this.store(name, value);
   }
@@ -75,3 +78,8 @@ export class SyncedStorage {
     this.keysCache.clear();
   }
 }
+
+registerSyncTable(TABLE, {
+  getInfo: () => vandrel.syncedStorage.getInfo(),
+  updateInfo: (record) => vandrel.syncedStorage.updateInfo(record),
+});

@@ -1,6 +1,33 @@
 import type { Snapshot } from '#connector';
-import { addEntry } from '../../core/addEntry';
 import { SLOTS } from '../store/slots';
+import { addInOrder } from './addInOrder';
+
+/** All tables of the sync server. Among those of equal `order`, the earlier one here takes its copy first. */
+const TABLE_ORDER = [
+  'header',
+  'dataversion',
+  'users',
+  'userdelete',
+  'settings',
+  'serverflags',
+  'syncedStorage',
+  'metha',
+  'bonuses',
+  'boosters',
+  'missions',
+  'offers',
+  'subscription',
+  'forces',
+  'cookiejar',
+  'competitionstatistics',
+  'paymentshistory',
+  'payments',
+  'stickersbook',
+  'applyLoadedProgress',
+  'locations',
+  'noAds',
+  'weeklygoals',
+] as const;
 
 /**
  * The record of each table on the sync server, by the table's name. An owner adds its own in its own file:
@@ -9,7 +36,8 @@ import { SLOTS } from '../store/slots';
 // biome-ignore lint/suspicious/noEmptyInterface: the owners fill it
 export interface SyncTables {}
 
-export type SyncTable = keyof SyncTables;
+/** A name that has no place in `TABLE_ORDER` is none. */
+export type SyncTable = keyof SyncTables & (typeof TABLE_ORDER)[number];
 
 export interface TableAdapter<Info> {
   /** Undefined leaves the table out of sends and snapshots. */
@@ -45,7 +73,7 @@ export function registerSyncTable<Name extends SyncTable>(
   name: Name,
   adapter: TableAdapter<SyncTables[Name]>,
 ): void {
-  addEntry(SyncAdapters as Record<string, unknown>, name, adapter);
+  addInOrder(SyncAdapters, TABLE_ORDER, name, adapter);
 }
 
 /** One table for each location slot, named after both. */

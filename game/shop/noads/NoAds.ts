@@ -1,5 +1,6 @@
-import { shape } from '../../core/shapes';
+import { readAs, shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
+import { registerSnapshotSection } from '../../player/sync/SnapshotAdapters';
 import { registerSyncTable } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 import { AdsLimits } from '../ads/AdsLimits';
@@ -80,6 +81,11 @@ registerSyncTable('noAds', {
   getInfo: () => vandrel.noAds?.getState(),
   /** The server can switch it on, and never off. */
   updateInfo(record) {
-    if (record) vandrel.noAds?.enable(true);
+    if (readAs(shape.flag(), record)) vandrel.noAds?.enable(true);
   },
+});
+
+registerSnapshotSection('noAds', {
+  getInfo: () => vandrel.noAds?.getState(),
+  updateInfo: (record) => (record ? vandrel.noAds?.enable() : vandrel.noAds?.reset()),
 });

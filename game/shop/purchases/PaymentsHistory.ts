@@ -162,7 +162,10 @@ export class PaymentsHistory implements Payments {
   }
 
   updateInfo(record: unknown): void {
-    if (!record) return;
+    let isDamaged = false;
+    readAs(RECORD, record, () => (isDamaged = true));
+    // The lists belong together: half of the server's and half of the device's would be neither.
+    if (!record || isDamaged) return;
     this.load(record);
     this.save(true);
     this.tellListeners();

@@ -1,9 +1,11 @@
 import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { isRecord } from '../../core/records';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { TYPES } from '../../player/store/storageKeys';
+import { registerSyncTable } from '../../player/sync/SyncAdapters';
 import { Forces } from '../../tutorials';
 import { levels, vandrel } from '../../vandrel';
 
@@ -20,8 +22,9 @@ declare module '../../player/sync/SyncAdapters' {
 }
 
 const COOKIES_TO_REWARD = 15;
+const COUNTER = shape.countOrDigits(0);
 
-const loadCounter = () => vandrel.dataLoader.read(TYPES.COOKIE_JAR, shape.countOrDigits(0));
+const loadCounter = () => vandrel.dataLoader.read(TYPES.COOKIE_JAR, COUNTER);
 
 /** A cookie for every extra word, in whatever level. A full jar pays, and keeps what is in it beyond that. */
 export class CookieJar {
@@ -58,10 +61,10 @@ export class CookieJar {
   }
 
   /** The server's copy; older ones are records. One that says nothing of cookies takes none away. */
-  static UpdateInfo(data?: number | { counterValue?: number } | null): void {
-    const value = Number(typeof data === 'object' ? data?.counterValue : data);
-    if (!Number.isSafeInteger(value) || value < 0) return;
-    vandrel.dataLoader.save(TYPES.COOKIE_JAR, value);
+  static UpdateInfo(data?: unknown): void {
+    const value = isRecord(data) ? data.counterValue : data;
+    if (!COUNTER.fits(value)) return;
+    vandrel.dataLoader.save(TYPES.COOKIE_JAR, Number(value));
     levels.cookieJar?.load();
   }
 
@@ -124,3 +127,5 @@ export class CookieJar {
     return rewards;
   }
 }
+
+registerSyncTable('cookiejar', { getInfo: CookieJar.GetInfo, updateInfo: CookieJar.UpdateInfo });

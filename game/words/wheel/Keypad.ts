@@ -17,7 +17,15 @@ declare module '../../scenes/focus/HudControls' {
   }
 }
 
-type ControlType = 0 | 1 | 2 | undefined;
+type ControlType = 0 | 1 | 2 | 3 | undefined;
+
+/** The wheel in a snapshot. */
+export interface KeypadInfo {
+  /** In the order of the wheel. */
+  letters: string;
+  /** Places of the chosen letters, in the order of the word. */
+  indexes: number[];
+}
 
 /** Held while a word is joined and judged. */
 export const KEYPAD_FOCUS = 'KeypadControl';
@@ -68,6 +76,8 @@ export class Keypad extends EventEmitter<KeypadEvents> {
     CLICK: 1,
     /** The next gesture decides. */
     UNDEFINED: 2,
+    /** A path from a snapshot; the finger goes on with it as with its own. */
+    SNAPSHOT_CLICK: 3,
   } as const;
 
   /** In the order of the wheel. */
@@ -83,9 +93,13 @@ export class Keypad extends EventEmitter<KeypadEvents> {
   /** A tap changes one letter, however far the finger slides. */
   private letterTouchBlocked = false;
 
-  constructor(readonly game: WordGame) {
+  constructor(
+    readonly game: WordGame,
+    /** Only a snapshot has it. */
+    readonly saved?: Partial<KeypadInfo>,
+  ) {
     super();
-    const symbols = [...game.levelContent.base.toLowerCase()];
+    const symbols = [...(saved?.letters ?? game.levelContent.base.toLowerCase())];
     this.letters = symbols.map((symbol, index) => new KeypadLetter(symbol, index));
   }
 
@@ -131,10 +145,10 @@ export class Keypad extends EventEmitter<KeypadEvents> {
   touchEnded(): void {
     const { openLetterBooster } = this.game;
     if (openLetterBooster?.isActive() || openLetterBooster?.isAnimating()) return;
-    const { UNDEFINED, MOVE, CLICK } = Keypad.CONTROL_TYPES;
+    const { UNDEFINED, MOVE, CLICK, SNAPSHOT_CLICK } = Keypad.CONTROL_TYPES;
     if (this.controlType === UNDEFINED) this.setControlType(CLICK);
     if (!this.indexes.length) this.cancel();
-    else if (this.controlType === MOVE) this.submit();
+    else if (this.controlType === MOVE || this.controlType === SNAPSHOT_CLICK) this.submit();
     this.letterTouchBlocked = false;
   }
 
@@ -171,6 +185,10 @@ export class Keypad extends EventEmitter<KeypadEvents> {
     this.trigger('pop', letter, silent);
   }
 
+  listIndexes(): readonly KeypadLetter[] {
+    return this.indexes;
+  }
+
   combineWord(path: readonly KeypadLetter[]): string {
     return path.map(({ symbol }) => symbol).join('');
   }
@@ -186,6 +204,21 @@ export class Keypad extends EventEmitter<KeypadEvents> {
 
   private findTutorialWord(): string | undefined {
     return vandrel.tutorial.getCurrentStep()?.word;
+  }
+
+  // Snapshots
+
+  getInfo(): KeypadInfo {
+    return { letters: this.combineWord(this.letters), indexes: this.indexes.map(({ index }) => index) };
+  }
+
+  load(): void {
+    const places = this.saved?.indexes;
+    if (!places?.length) return;
+    this.grabFocus();
+    this.setControlType(Keypad.CONTROL_TYPES.SNAPSHOT_CLICK, true);
+    if (this.indexes.length) return;
+    for (const letter of places.flatMap((place) => this.letters[place] ?? [])) this.push(letter, true);
   }
 
   // The word is finished
@@ -284,6 +317,7 @@ export class Keypad extends EventEmitter<KeypadEvents> {
 
   showUp(done?: Next, silent?: boolean): void {
     this.trigger('showUp', done, silent);
+    this.load();
   }
   hide(done: Next): void {
     this.trigger('hide', done);

@@ -99,8 +99,7 @@ export class Simulation {
   }
 
   private readServer(): State | undefined {
-    const { body } = this.makers.answer({ method: 'POST', path: `/getprogress/observer/${USER}`, body: '' });
-    return (body as { snapshot?: State }).snapshot;
+    return this.makers.services.progress.read(USER) as State | undefined;
   }
 
   private expectBest(where: string, position?: Position): void {

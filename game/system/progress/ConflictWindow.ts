@@ -1,0 +1,87 @@
+import type { Snapshot } from '#connector';
+import { TEXT_ALIGNMENT_CENTER } from '#engine';
+import { addEntries } from '../../core/addEntry';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { Transition } from '../../scenes/stage/Transition';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Persons } from '../../scenes/windows/WindowPersons';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
+import { setOffLook } from '../../ui/widgets/offLook';
+import { vandrel } from '../../vandrel';
+import { ConflictSnapshotView } from './ConflictSnapshotView';
+import { getBetters, getHeader } from './conflictHeader';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    CONFLICT_WINDOW_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, { CONFLICT_WINDOW_TEXT: { name: 'nostroke', size: 40, color: COLORS.DARK_TEXT_COLOR } });
+
+const STYLE = defineStyles('ConflictWindow', {
+  margin: 30,
+  textWidth: 900,
+  views: { margin: 100, padding: { x: 50, top: 30 } },
+  buttonWidth: 400,
+});
+
+export interface ConflictOptions {
+  localSnapshot?: Snapshot;
+  remoteSnapshot?: Snapshot;
+  /** When the window closes. */
+  callback?(): void;
+}
+
+/** Shows the device's progress beside the one that is about to replace it. */
+export class ConflictWindow extends VandrelWindow<[ConflictOptions]> {
+  static readonly getHeader = getHeader;
+  static readonly getBetters = getBetters;
+
+  constructor(readonly options: ConflictOptions) {
+    super(options);
+    vandrel.metrics.logEvent(vandrelEvents.SYSTEM.SYNC_CONFLICT_WINDOW);
+    // The curtain may be closed.
+    this.setLocalZOrder(Transition.ZORDER + 1);
+    this._setGlobalZOrder(true);
+  }
+
+  override listBundles(): string[] {
+    return ['conflict_window'];
+  }
+
+  override getPerson(): Persons {
+    return 'hero';
+  }
+
+  override onWindowLoaded(): void {
+    const local = getHeader(this.options.localSnapshot);
+    const remote = getHeader(this.options.remoteSnapshot);
+    const views = [
+      new ConflictSnapshotView(local, { local: true, betters: getBetters(local, remote) }),
+      new ConflictSnapshotView(remote, { remote: true, betters: getBetters(remote, local) }),
+    ];
+    setOffLook(views[0]!, true);
+    const text = generateOnlyText('ConflictWindow.YouHaveSavedGame', FONTS.CONFLICT_WINDOW_TEXT);
+    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    text.setDimensions(STYLE.textWidth, 0);
+    const sideBySide = new Layout(views, { direction: HORIZONTAL, ...STYLE.views });
+    super.onWindowLoaded({
+      name: 'conflictwindow',
+      title: 'ConflictWindow.Title',
+      content: new Layout([sideBySide, text], { direction: VERTICAL, margin: STYLE.margin }),
+      closeButton: false,
+      button: { text: 'ConflictWindow.UpdateNow', width: STYLE.buttonWidth },
+    });
+  }
+
+  override onClose(): void {
+    vandrel.forces.closeRunningForce();
+    this.options.callback?.();
+  }
+}

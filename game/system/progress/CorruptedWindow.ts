@@ -1,0 +1,36 @@
+import { TEXT_ALIGNMENT_CENTER } from '#engine';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+
+const STYLE = defineStyles('CorruptedWindow', { textWidth: 600, padding: { x: 20, y: 80 } });
+const HORIZONTAL_WIDENING = 1.5;
+
+/** Tells why the server's copy is about to replace the device's, though that may seem further ahead. */
+export class CorruptedWindow extends VandrelWindow<[]> {
+  constructor() {
+    super();
+    vandrel.metrics.logEvent(vandrelEvents.SYSTEM.SYNC_CORRUPTED_WINDOW);
+  }
+
+  override listBundles(): string[] {
+    return ['conflict_window'];
+  }
+
+  override onWindowLoaded(): void {
+    const widening = vandrel.config.orientation === 'horizontal' ? HORIZONTAL_WIDENING : 1;
+    const text = generateOnlyText('CorruptedWindow.Text', FONTS.WINDOW_TEXT);
+    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    text.setDimensions(STYLE.textWidth * widening, 0);
+    super.onWindowLoaded({
+      name: 'corruptedwindow',
+      title: 'CorruptedWindow.Title',
+      content: new Layout([text], { padding: STYLE.padding }),
+      button: { text: 'OK' },
+    });
+  }
+}

@@ -1,0 +1,66 @@
+import { type Node, Sprite, TEXT_ALIGNMENT_LEFT } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { addEntries } from '../../core/addEntry';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    MIGRATION_NOTICE_WINDOW_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  MIGRATION_NOTICE_WINDOW_TEXT: { size: 40, name: 'nostroke', color: COLORS.COLOR_WINDOW_TEXT },
+});
+
+const STYLE = defineStyles('MigrationNoticeWindow', {
+  margin: 35,
+  text: { margin: 20, width: 900 },
+  button: { width: 300, height: 100 },
+});
+
+/** Tells that a migration has moved the player's progress to a single location. */
+export class MigrationNoticeWindow extends VandrelWindow<[]> {
+  override listBundles(): string[] {
+    return ['migration_notice_window'];
+  }
+
+  override onWindowLoaded(): void {
+    super.onWindowLoaded({
+      name: 'migrationnoticewindow',
+      title: 'MigrationNoticeWindow.title',
+      content: this.getContent(),
+      button: { text: 'MigrationNoticeWindow.play', ...STYLE.button },
+    });
+  }
+
+  getContent(): Node {
+    const picture = new Sprite(bundles.migration_notice_window!.frames.renovation_window_png);
+    return new Layout([picture, this.getText()], { direction: VERTICAL, margin: STYLE.margin });
+  }
+
+  getText(): Node {
+    const items = [0, 1, 2].map((index) => this.getTextItem(index));
+    return new Layout(items, { direction: VERTICAL, margin: STYLE.text.margin });
+  }
+
+  getTextItem(index: number): Node {
+    const mark = new Sprite(bundles.migration_notice_window!.frames.check_mark_png);
+    const text = generateOnlyText(
+      `MigrationNoticeWindow.text.item${index}`,
+      FONTS.MIGRATION_NOTICE_WINDOW_TEXT,
+    );
+    text.setHorizontalAlignment(TEXT_ALIGNMENT_LEFT);
+    text.setDimensions(STYLE.text.width, 0);
+    for (const node of [mark, text]) node.setAnchorPoint(0.5, 1);
+    const item = new Layout([mark, text], { direction: HORIZONTAL, margin: STYLE.text.margin });
+    item.setAnchorPoint(0, 0.5);
+    return item;
+  }
+}

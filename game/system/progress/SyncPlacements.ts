@@ -1,0 +1,150 @@
+import type { Next } from '../../core/ActionPlayer';
+import { getRunningScene } from '../../media/runningScene';
+import type { CloudConflict } from '../../player/sync/cloudConflict';
+import { windowStep } from '../../scenes/focus/windowStep';
+import { LoaderScene } from '../../scenes/loader/LoaderScene';
+import { Scenes } from '../../scenes/stage/Scenes';
+import { SignInWindow } from '../../social/login/SignInWindow';
+import { SocialManager } from '../../social/login/SocialManager';
+import { vandrel } from '../../vandrel';
+import { type ConflictOptions, ConflictWindow } from './ConflictWindow';
+import { CorruptedWindow } from './CorruptedWindow';
+
+const SETTLING = ['ConflictResolve', 'ConflictWindow', 'CorruptedWindow', 'ImportProgressWindow'];
+
+/** What the placements do about the synchronizer's states, and when. */
+export const SyncPlacements = {
+  wantsImport(): boolean {
+    const isBusy = vandrel.focusManager.findWindow([SignInWindow, ConflictWindow, CorruptedWindow]);
+    return Boolean(vandrel.wantsImportProgress) && !isBusy && isSceneReady();
+  },
+
+  showImport(): void {
+    const { focusManager } = vandrel;
+    const { synchronizer, SYNC_STATUS } = connector;
+    const shown = vandrel.wantsImportProgress!;
+    const callback = () => {
+      // Another import has taken its place meanwhile, and gets a window of its own.
+      if (vandrel.wantsImportProgress !== shown) return;
+      vandrel.wantsImportProgress = undefined;
+      vandrel.tutorial.stop('ImportProgress');
+      synchronizer.pull(shown.newSession, shown.remoteSnapshot);
+      const isTaken = synchronizer.status === SYNC_STATUS.IDLE;
+      Scenes.SceneRefresh();
+      shown.callback(isTaken);
+    };
+    const options = { focus: 'ImportProgressWindow', action: compareStep(shown.remoteSnapshot, callback) };
+    if (focusManager.isFocused()) focusManager.distract(options);
+    else focusManager.display(options);
+  },
+
+  hasConflict(): boolean {
+    const { synchronizer, SYNC_STATUS } = connector;
+    const { status, conflictData } = synchronizer;
+    if (!conflictData || vandrel.focusManager.findFocus(SETTLING)) return false;
+    if (status === SYNC_STATUS.PULL) return isSceneReady();
+    return status === SYNC_STATUS.CONFLICT || status === SYNC_STATUS.PUSH;
+  },
+
+  resolveConflict(): void {
+    const { synchronizer, SYNC_STATUS } = connector;
+    const { newSession, localSnapshot, remoteSnapshot } = synchronizer.conflictData!;
+    const action = (next: Next) => {
+      if (synchronizer.status === SYNC_STATUS.CONFLICT)
+        synchronizer.resolveConflict(localSnapshot, remoteSnapshot);
+      if (synchronizer.status === SYNC_STATUS.PUSH) {
+        synchronizer.conflictData = undefined;
+        synchronizer.push(newSession);
+      } else if (synchronizer.status === SYNC_STATUS.PULL && isSceneReady()) offerServerCopy();
+      next();
+    };
+    // A push must not be seen: the player may be in the middle of a word.
+    vandrel.focusManager.display({ focus: 'ConflictResolve', stack: true, keepControls: true, action });
+  },
+
+  hasCloudConflict(): boolean {
+    const { dataLoader, focusManager } = vandrel;
+    return (
+      Boolean(dataLoader.needsReload) && !focusManager.findFocus('CloudConflictWindow') && isSceneReady()
+    );
+  },
+
+  showCloudConflict(): void {
+    const copies = (connector.cloudStorage as unknown as CloudConflict).conflictData as ConflictOptions;
+    vandrel.focusManager.showWindow(
+      { focus: 'CloudConflictWindow', stack: true },
+      () => new ConflictWindow({ ...copies, callback: () => connector.platform.locationReload() }),
+    );
+  },
+
+  needsLogin(): boolean {
+    const { synchronizer, SYNC_STATUS } = connector;
+    return synchronizer.status === SYNC_STATUS.NEED_LOGIN && !synchronizer.needLoginRunned;
+  },
+
+  askForLogin(): void {
+    const { synchronizer, social } = connector;
+    vandrel.focusManager.display({
+      focus: 'SynchronizerNeedLogin',
+      actions: [
+        (next) => {
+          synchronizer.needLoginRunned = true;
+          social.invalidateAccessToken();
+          if (social.isLoggedIn()) next();
+          else
+            SocialManager.enforceLogin(() => next(), {
+              withWindow: true,
+              errorMessage: 'SignInWindow.TryAgain',
+            });
+        },
+        (next) => {
+          if (social.isLoggedIn()) synchronizer.checkSession();
+          next();
+        },
+      ],
+    });
+  },
+};
+
+/** The conflict's record stays until the pull: a window that is swept away before it has loaded comes again. */
+function offerServerCopy(): void {
+  const { focusManager, tutorial } = vandrel;
+  const { synchronizer, SYNC_STATUS } = connector;
+  const shown = synchronizer.conflictData!;
+  const makeRoom = (next: Next) => {
+    tutorial.stop('ConflictWindow');
+    focusManager.closeAllWindows();
+    if (synchronizer.corrupted) {
+      focusManager.showWindow({ focus: 'CorruptedWindow', stack: true }, () => new CorruptedWindow());
+    }
+    next();
+  };
+  const take = () => {
+    if (synchronizer.status !== SYNC_STATUS.PULL || synchronizer.conflictData !== shown) return;
+    synchronizer.conflictData = undefined;
+    synchronizer.pull(shown.newSession, shown.remoteSnapshot!);
+    Scenes.SceneRefresh();
+  };
+  focusManager.distract({
+    focus: 'ConflictWindow',
+    actions: [makeRoom, compareStep(shown.remoteSnapshot, take)],
+  });
+}
+
+/** The device's side is read when the window opens: play may have gone on since the server was asked. */
+function compareStep(remoteSnapshot: ConflictOptions['remoteSnapshot'], callback: () => void) {
+  return windowStep(
+    () =>
+      new ConflictWindow({
+        localSnapshot: connector.synchronizer.getLocalSnapshot(),
+        remoteSnapshot,
+        callback,
+      }),
+  );
+}
+
+/** Taking the focus from a change of scenes would leave half a scene, and the loader may not even be visible. */
+function isSceneReady(): boolean {
+  const scene = getRunningScene();
+  return !(scene instanceof LoaderScene) && Boolean(scene?.sceneComponent?.isSceneReady());
+}

@@ -1,0 +1,131 @@
+import type { Next } from '../../core/ActionPlayer';
+import { parseInterval } from '../../core/intervals';
+import { shape, type ValueOf } from '../../core/shapes';
+import { Placements } from '../../missions/placements/Placements';
+import { TYPES } from '../../player/store/storageKeys';
+import { switchOffStores } from '../../player/store/switchOffStores';
+import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { readServerCopy } from '../../player/sync/serverCopy';
+import { Plot } from '../../scenes/stage/Plot';
+import { vandrel } from '../../vandrel';
+import { DeleteAccountInformationWindow, DeleteAccountRestartWindow } from './deleteAccountWindows';
+
+declare module '../../player/sync/SyncAdapters' {
+  interface SyncTables {
+    userdelete: Plan;
+  }
+}
+
+const PLAN = shape.record({ planned: shape.amount() });
+type Plan = ValueOf<typeof PLAN>;
+
+/** The decision shall win over the copies of the player's other devices. */
+const DECISION_PROGRESS = 100;
+
+/** The player's wish to have the account deleted, which can be taken back until its time has come. */
+export class UserDelete {
+  /** From this time on the account counts as deleted. */
+  planned?: number;
+
+  constructor() {
+    this.load();
+  }
+
+  load(): void {
+    this.planned = vandrel.dataLoader.read(TYPES.USER_DELETE, PLAN).planned;
+  }
+
+  save(): void {
+    vandrel.dataLoader.save(TYPES.USER_DELETE, this.getInfo());
+  }
+
+  getInfo(): Plan {
+    return { planned: this.planned };
+  }
+
+  updateInfo(record: unknown): void {
+    this.planned = readServerCopy(PLAN, record, this.getInfo()).planned;
+    this.save();
+  }
+
+  isAvailable(): boolean {
+    return Boolean(vandrel.config.debugMode);
+  }
+
+  getFullTime(): number {
+    return parseInterval(vandrel.config.debugMode ? '5 minutes' : '90 days');
+  }
+
+  getTimeLeft(): number {
+    return Math.max(0, (this.planned ?? 0) - Date.now());
+  }
+
+  isPlanned(): boolean {
+    return this.getTimeLeft() > 0;
+  }
+
+  isDeleted(): boolean {
+    return Boolean(this.planned) && !this.isPlanned();
+  }
+
+  /** The focus is never given back: the next start shows the plan. */
+  startDeletion(): void {
+    const { focusManager, dataLoader } = vandrel;
+    const action = () => {
+      focusManager.closeAllWindows();
+      this.decide(Date.now() + this.getFullTime());
+      dataLoader.processSaveQueue();
+      connector.platform.locationReload();
+    };
+    focusManager.distract({ focus: 'DeleteAccount', action });
+  }
+
+  cancelDeletion(): void {
+    vandrel.focusManager.distract({
+      focus: 'CancelDeleteAccount',
+      actions: [
+        (next) => {
+          this.decide(undefined);
+          this.checkDeletion(next);
+        },
+        (next) => void Plot.onStartup(next),
+      ],
+    });
+  }
+
+  /** Goes on only when no deletion is planned or due. */
+  checkDeletion(next: Next): void {
+    if (!this.planned) {
+      next();
+      return;
+    }
+    const isDue = this.isDeleted();
+    if (isDue) erase();
+    // The screen will not be free in this run, and the server may still have to hear of the plan.
+    else vandrel.placements.run(Placements.SYSTEM_FAULT);
+    // At the start the page's own picture still covers the game.
+    vandrel.scenes.startGameAndShowCanvas(() => {
+      if (isDue) new DeleteAccountRestartWindow();
+      else new DeleteAccountInformationWindow();
+    });
+  }
+
+  private decide(planned: number | undefined): void {
+    this.planned = planned;
+    this.save();
+    vandrel.user.incProgressCompare(DECISION_PROGRESS);
+    connector.synchronizer.addSendTask('userdelete');
+  }
+}
+
+function erase(): void {
+  // The game runs on behind the window, and would write the account back.
+  switchOffStores();
+  connector.dataLoader.cleanAll();
+  vandrel.dataLoader.cleanAll();
+}
+
+registerSyncTable('userdelete', {
+  getInfo: () => vandrel.userDelete.getInfo(),
+  updateInfo: (record) => vandrel.userDelete.updateInfo(record),
+});

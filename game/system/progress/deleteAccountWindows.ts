@@ -1,0 +1,163 @@
+import { type Node, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { parseInterval } from '../../core/intervals';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { createScale9Sprite } from '../../ui/images';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Button } from '../../ui/widgets/Button';
+import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { isExitAvailable } from '../isExitAvailable';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    DELETE_ACCOUNT_TEXT: FontStyle;
+  }
+}
+
+// The panel is ivory.
+addEntries(FONTS, { DELETE_ACCOUNT_TEXT: { size: 35, color: COLORS.DARK_TEXT_COLOR } });
+
+const STYLE = defineStyles('DeleteAccountWindow', {
+  margin: 30,
+  text: { margin: 22, padding: { x: 36, y: 36 }, width: [600, 800, 900] },
+  button: { width: 320, height: 110, margin: 32 },
+});
+
+const DAY = parseInterval('1 day');
+
+interface Page {
+  title: string;
+  /** Keys. */
+  texts: string[];
+  days?: number;
+  buttons: (Button | undefined)[];
+  closeButton?: false;
+}
+
+/** What the four steps of a deletion share: a panel of texts above a row of buttons. */
+abstract class DeletionWindow extends VandrelWindow<[]> {
+  protected abstract describe(): Page;
+
+  override listBundles(): string[] {
+    return ['deleteaccount_window'];
+  }
+
+  override onWindowLoaded(): void {
+    const { title, texts, days, buttons, closeButton } = this.describe();
+    const panel = createPanel(texts.map((key) => Messages.get(key, { days, newline: '\n' })));
+    const row = new Layout(buttons, { direction: HORIZONTAL, margin: STYLE.button.margin });
+    const content = new Layout([panel, buttons.some(Boolean) ? row : undefined], {
+      direction: VERTICAL,
+      margin: STYLE.margin,
+    });
+    super.onWindowLoaded({ title, content, closeButton: closeButton ?? true });
+  }
+}
+
+export class DeleteAccountWindow extends DeletionWindow {
+  protected describe(): Page {
+    const confirm = () => {
+      this.close();
+      vandrel.focusManager.showWindow(
+        { focus: 'DeleteAccountConfirmationWindow', stack: true },
+        () => new DeleteAccountConfirmationWindow(),
+      );
+    };
+    return {
+      title: 'DeleteAccountWindow.title',
+      texts: ['DeleteAccountWindow.text1', 'DeleteAccountWindow.text2', 'DeleteAccountWindow.text3'],
+      days: countFullDays(),
+      buttons: [createButton('Continue', 'button_red', confirm), createCancel(() => this.close())],
+    };
+  }
+}
+
+export class DeleteAccountConfirmationWindow extends DeletionWindow {
+  protected describe(): Page {
+    return {
+      title: 'DeleteAccountConfirmationWindow.title',
+      texts: [
+        'DeleteAccountConfirmationWindow.text1',
+        'DeleteAccountConfirmationWindow.text2',
+        'DeleteAccountConfirmationWindow.text3',
+      ],
+      days: countFullDays(),
+      buttons: [
+        createButton('Delete', 'button_red', () => vandrel.userDelete.startDeletion()),
+        createCancel(() => this.close()),
+      ],
+    };
+  }
+}
+
+/** Stands in the place of the first scene for as long as a deletion is planned. */
+export class DeleteAccountInformationWindow extends DeletionWindow {
+  protected describe(): Page {
+    const { userDelete } = vandrel;
+    const cancel = () => {
+      this.close();
+      userDelete.cancelDeletion();
+    };
+    return {
+      title: 'DeleteAccountInformationWindow.title',
+      texts: [
+        'DeleteAccountInformationWindow.time',
+        'DeleteAccountInformationWindow.text1',
+        'DeleteAccountInformationWindow.text2',
+      ],
+      days: Math.floor((userDelete.getTimeLeft() - 1000) / DAY) + 1,
+      buttons: [createCancel(cancel), createExit()],
+      closeButton: false,
+    };
+  }
+}
+
+/** All is erased: the player can only leave. */
+export class DeleteAccountRestartWindow extends DeletionWindow {
+  protected describe(): Page {
+    return {
+      title: 'DeleteAccountRestartWindow.title',
+      texts: ['DeleteAccountRestartWindow.text1'],
+      buttons: [createExit()],
+      closeButton: false,
+    };
+  }
+}
+
+const countFullDays = () => Math.floor(vandrel.userDelete.getFullTime() / DAY);
+
+function createPanel(texts: string[]): Node {
+  const { margin, padding, width } = STYLE.text;
+  const labels = texts.map((text) => {
+    const label = generateOnlyText(text, FONTS.DELETE_ACCOUNT_TEXT);
+    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    label.setDimensions(width[vandrel.resolution.mode]!, 0);
+    return label;
+  });
+  const layout = new Layout(labels, { direction: VERTICAL, margin, padding });
+  const panel = createScale9Sprite(bundles.windows!.frames.windows_details_bg_png!);
+  panel.setContentSize(layout.width, layout.height);
+  layout.setPosition(panel.width / 2, panel.height / 2);
+  panel.addChild(layout);
+  return panel;
+}
+
+function createButton(text: string, colour: 'button_red' | 'button_green', onClicked: () => void): Button {
+  const { width, height } = STYLE.button;
+  return new Button({ text, type: BUTTON_STYLE.Images[colour], width, height, onClicked });
+}
+
+const createCancel = (onClicked: () => void) => createButton('Cancel', 'button_green', onClicked);
+
+function createExit(): Button | undefined {
+  if (!isExitAvailable()) return undefined;
+  return createButton('Exit', 'button_red', () => connector.platform.closeApplication());
+}

@@ -1,0 +1,89 @@
+import type { Snapshot } from '#connector';
+import { type Fields, isRecord } from '../../core/records';
+import { readAs, shape } from '../../core/shapes';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { Placements } from '../../missions/placements/Placements';
+import { RestClient } from '../../network/RestClient';
+import { vandrel } from '../../vandrel';
+
+export interface ImportOptions {
+  /** Gets one of the connector's codes, or "load_failed" when the server gave nothing. */
+  callback?(result: number | 'load_failed'): void;
+  /** Support's permission for this import. Ids are no secret: the server decides by this who may have a copy. */
+  grant?: string;
+  /** Only a copy that is further in the levels. */
+  onlyBetter?: boolean;
+  /** Only a copy that was last played on this platform. */
+  fromSource?: string;
+}
+
+/** Waits for the conflict window. */
+export interface PendingImport {
+  newSession: string;
+  remoteSnapshot: Snapshot;
+  callback(isTaken: boolean): void;
+}
+
+const USER = shape.record({ episode: shape.count(0), level: shape.count(0), source: shape.text() });
+
+/** Fetches the progress of another user id, and makes it this player's own when they have seen the two side by side. */
+export function importProgress(otherId: string, options: ImportOptions = {}): void {
+  const { synchronizer, platform, info, SYNC_STATUS, CODE_SUCCEED, CODE_FAILED } = connector;
+  const { callback, grant } = options;
+  const isDisabled = () => synchronizer.status === SYNC_STATUS.DISABLE;
+  if (isDisabled()) {
+    callback?.(CODE_FAILED);
+    return;
+  }
+  report('start');
+  const onFailure = () => {
+    report('load_failed');
+    callback?.('load_failed');
+  };
+  const onClosed = (isTaken: boolean) => {
+    if (isTaken) {
+      report('sync_out');
+      synchronizer.syncOut();
+    }
+    callback?.(isTaken ? CODE_SUCCEED : CODE_FAILED);
+  };
+  const onAnswer = (answer: unknown) => {
+    const { session, key, snapshot, sync } = isRecord(answer) ? answer : ({} as Fields);
+    const copy = snapshot ?? sync;
+    const refusal = findRefusal(copy, options);
+    if (refusal) report(refusal);
+    if (refusal || isDisabled()) callback?.(CODE_FAILED);
+    // The new session is the server's word that the copy may be taken.
+    else if (!(session || key)) onFailure();
+    else offer({ newSession: String(session || key), remoteSnapshot: copy as Snapshot, callback: onClosed });
+  };
+  const path = `/getprogress/${[platform.getUserID() ?? '', otherId].map(encodeURIComponent).join('/')}`;
+  const body = {
+    version: vandrel.config.version,
+    accessToken: platform.getAccessToken(),
+    source: info.source,
+    grant,
+  };
+  RestClient.post(path, body, onAnswer, onFailure);
+}
+
+function findRefusal(copy: unknown, { onlyBetter, fromSource }: ImportOptions): string | undefined {
+  if (!isRecord(copy) || !isRecord(copy.users)) return 'empty_users';
+  const { episode, level, source } = readAs(USER, copy.users);
+  const own = vandrel.user.currentPhysicalLevel;
+  if (onlyBetter && (episode - own.episode || level - own.level) <= 0) return 'client_better';
+  return fromSource && fromSource !== source ? 'wrong_source' : undefined;
+}
+
+function offer(pending: PendingImport): void {
+  const replaced = vandrel.wantsImportProgress;
+  report('wants_import');
+  connector.synchronizer.setStatus(connector.SYNC_STATUS.WAIT);
+  vandrel.wantsImportProgress = pending;
+  replaced?.callback(false);
+  vandrel.placements.run(Placements.SYSTEM_FAULT);
+}
+
+function report(step: string): void {
+  vandrel.metrics.logEvent(vandrelEvents.DEBUG.IMPORT_PROGRESS + step);
+}

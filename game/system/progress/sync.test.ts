@@ -1,0 +1,321 @@
+import { describe, expect, test, vi } from 'vitest';
+import { PseudoRandom } from '../../core/PseudoRandom';
+import { SyncAdapters } from '../../player/sync/SyncAdapters';
+import { SocialManager } from '../../social/login/SocialManager';
+import { type App, collectErrors, pass, startGame } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import { ConflictWindow } from './ConflictWindow';
+import { CorruptedWindow } from './CorruptedWindow';
+import { type ImportOptions, importProgress } from './importProgress';
+import {
+  acceptConflict,
+  findConflict,
+  look,
+  SYNC_MS,
+  serverCopy,
+  startSignedIn,
+  userId,
+} from './testing/phones';
+
+const OWNS = { level: 18, onMap: 18, coins: 150, hints: 7, cookies: 5, nickname: 'Ann' };
+const PLAYER = {
+  level: OWNS.level,
+  coins: OWNS.coins,
+  stored: {
+    quillery_boosters_counter: { 3: OWNS.hints, 24: 4 },
+    quillery_cookie_jar: OWNS.cookies,
+    quillery_settings: { nickname: OWNS.nickname },
+    quillery_server_flags: [2],
+    quillery_systore_seen: [1],
+    quillery_my_payments: { ids: ['g500'], time: [1], price: [199] },
+  },
+};
+const FURTHER = { episode: 2, level: 3, progress: 0, gold: 900 };
+
+const eventNames = (app: App) => app.events.map(([name]) => name);
+
+function startSynced(): App {
+  const app = startGame(PLAYER);
+  pass(SYNC_MS);
+  return app;
+}
+
+function getAheadElsewhere(app: App, tables: object = {}): void {
+  app.servers.services.progress.plant(userId(), { users: FURTHER, ...tables });
+}
+
+/** The next send learns that the session is gone. */
+function meetConflict(): void {
+  vandrel.settings.toggleSound();
+  pass(SYNC_MS);
+}
+
+test('tables stand in the order in which they depend on each other, not in that of loading', () => {
+  const names = Object.keys(SyncAdapters);
+  const sample = [
+    'header',
+    'users',
+    'userdelete',
+    'metha',
+    'forces',
+    'payments',
+    'applyLoadedProgress',
+    'noAds',
+  ];
+  expect(names.filter((name) => sample.includes(name))).toEqual(sample);
+});
+
+describe('a second phone', () => {
+  test('a guest signs in and keeps the progress, and the same account gets it on a new phone', () => {
+    const first = startSynced();
+    SocialManager.login(() => {}, { source: 'android' });
+    first.phone.sheets.press('own account');
+    pass(2 * SYNC_MS);
+    expect([look(), first.windows]).toEqual([OWNS, []]);
+    const account = userId();
+
+    const second = startSignedIn({ name: 'anna', servers: first.servers });
+    expect([userId(), look(), second.windows]).toEqual([account, OWNS, []]);
+    expect(vandrel.notification.queue.map(({ msg }) => msg)).toContain('Synchronizer.SyncInNotification');
+    expect(eventNames(second)).toContain('ls_cleared');
+    second.isOnline = false;
+    second.restart();
+    expect(look()).toEqual(OWNS);
+  });
+
+  test('a better copy that comes during play is shown first, and leaves the reminders planned', () => {
+    const app = startSynced();
+    getAheadElsewhere(app);
+    meetConflict();
+    const { localSnapshot, remoteSnapshot } = findConflict(app)!.options;
+    expect([localSnapshot, remoteSnapshot].map(ConflictWindow.getHeader)).toMatchObject([
+      { level: 18, hard: 150 },
+      { level: 34, hard: 900 },
+    ]);
+    expect(look()).toEqual(OWNS);
+
+    // As a return from the background does, a moment before.
+    vandrel.user.sendLetsPlayPush();
+    acceptConflict(app);
+    pass(SYNC_MS);
+    expect(look()).toEqual({ ...OWNS, level: 34, onMap: 34, coins: 900 });
+    expect([connector.synchronizer.status, vandrel.focusManager.focus]).toEqual(['idle', false]);
+    expect(app.phone.plugins.localPushes.listPlans()).toHaveLength(5);
+  });
+
+  test('a conflict window that is swept away before it was seen comes again', () => {
+    const app = startSynced();
+    getAheadElsewhere(app);
+    meetConflict();
+    vandrel.focusManager.distract({ focus: 'other', action: (next) => next() });
+    pass(100);
+    acceptConflict(app);
+    expect(look().level).toBe(34);
+  });
+
+  test('a worse copy is overwritten without a window', () => {
+    const app = startSynced();
+    app.servers.services.progress.plant(userId(), { users: { level: 2, gold: 9999 } });
+    meetConflict();
+    expect([app.windows, serverCopy(app)?.users]).toMatchObject([[], { episode: 1, level: 2, gold: 150 }]);
+  });
+
+  test('a save that was tampered with loses against the server, after a notice', () => {
+    const app = startSynced();
+    const { appStore } = app.phone;
+    appStore.set('quillery', appStore.get('quillery')!.replace('"gold":150', '"gold":99999'));
+    app.restart();
+    pass(100);
+    expect(app.window).toBeInstanceOf(CorruptedWindow);
+    app.closeWindow();
+    acceptConflict(app);
+    expect(look()).toEqual(OWNS);
+    expect(eventNames(app)).toContain('corrupted_serverbetter');
+  });
+
+  test.each([1, 2, 3])(
+    'random play with lost connections, kills and clocks that disagree (seed %i)',
+    (seed) => {
+      const random = new PseudoRandom('test');
+      random.seed(seed);
+      const first = startSignedIn({ level: 20 });
+      const phones = [first, startSignedIn({ name: 'anna', servers: first.servers })];
+      const { faults } = first.servers;
+      let app = phones[1]!;
+      let acknowledged = 20;
+      const coinsAt = (level: number) => 10 * (level - 20);
+      const win = () => {
+        vandrel.user.earnHard('other', 10);
+        vandrel.user.incPhysicalLevel();
+      };
+      const settle = () => {
+        const window = findConflict(app);
+        if (!window) return;
+        const [local, remote] = [window.options.localSnapshot, window.options.remoteSnapshot].map(
+          ConflictWindow.getHeader,
+        );
+        expect(local).toMatchObject({ level: look().level, hard: look().coins });
+        expect(remote!.level).toBeGreaterThanOrEqual(local!.level);
+        acceptConflict(app);
+        expect(remote).toMatchObject({ level: look().level, hard: look().coins });
+      };
+      const change = (next: App) => {
+        app.kill();
+        // The second phone is three hours ahead.
+        vi.setSystemTime(Date.now() + 3 * 3600_000 * (phones.indexOf(next) - phones.indexOf(app)));
+        app = next;
+        app.restart();
+      };
+      const moves = [
+        win,
+        win,
+        win,
+        () => pass(random.random(100, SYNC_MS)),
+        () => pass(SYNC_MS),
+        () => (app.isOnline = random.nextDouble() < 0.7),
+        () =>
+          faults.add({
+            kind: 'cut',
+            path: random.choose(['/sync', '/newsync'])!,
+            done: random.nextDouble() < 0.5,
+          }),
+        () => change(random.choose(phones)!),
+        () => {
+          app.dieAfterWrites(random.random(0, 12));
+          win();
+          pass(3000);
+          change(random.choose(phones)!);
+        },
+      ];
+      for (let turn = 0; turn < 120; turn++) {
+        settle();
+        random.choose(moves)!();
+        const { level, hard } = ConflictWindow.getHeader(serverCopy(app));
+        expect(level).toBeGreaterThanOrEqual(acknowledged);
+        expect([hard, look().coins]).toEqual([coinsAt(level), coinsAt(look().level)]);
+        acknowledged = level;
+      }
+
+      faults.clear();
+      const ends = [...phones, ...phones].map((phone) => {
+        phone.isOnline = true;
+        change(phone);
+        pass(SYNC_MS);
+        settle();
+        return look();
+      });
+      expect(acknowledged).toBeGreaterThan(25);
+      expect(ends[2]!.level).toBeGreaterThanOrEqual(acknowledged);
+      expect(ends[2]).toMatchObject({ coins: coinsAt(ends[2]!.level) });
+      expect(ends[3]).toEqual(ends[2]);
+    },
+    60_000,
+  );
+});
+
+describe("a damaged copy leaves the device's values", () => {
+  const BESIDES_USERS = [
+    'userdelete',
+    'settings',
+    'serverflags',
+    'syncedStorage',
+    'metha',
+    'boosters',
+    'forces',
+    'cookiejar',
+    'paymentshistory',
+    'payments',
+    'locations',
+    'noAds',
+  ];
+  const everyTable = (value: unknown) => Object.fromEntries(BESIDES_USERS.map((name) => [name, value]));
+  const cases: [name: string, tables: object][] = [
+    ['null for every table', everyTable(null)],
+    ['a text for every table', everyTable('x')],
+    ['a list of texts for every table', everyTable(['x'])],
+    ['a text for the data version', { dataversion: 'x' }],
+    [
+      'a wrong field in each',
+      {
+        userdelete: { planned: 'now' },
+        settings: { nickname: 5 },
+        serverflags: [2, 'x'],
+        syncedStorage: { seen: 'x' },
+        boosters: { 3: -1, 24: 4 },
+        forces: { forces: 'x' },
+        cookiejar: {},
+        paymentshistory: { ids: [5], time: 'x' },
+        locations: { stage: {}, progress: 'x' },
+      },
+    ],
+  ];
+
+  test.each(cases)('%s', (_, tables) => {
+    const app = startSynced();
+    const readTables = () => structuredClone(connector.synchronizer.getLocalSnapshot(BESIDES_USERS));
+    const before = readTables();
+    const users = { episode: 1, level: 2, progressCompare: 1000, gold: 'many' };
+    app.servers.services.progress.plant(userId(), { ...tables, users });
+    collectErrors(() => app.restart());
+    expect([vandrel.user.progressCompare, look(), readTables()]).toEqual([1000, OWNS, before]);
+    pass(SYNC_MS);
+    app.restart();
+    expect(look()).toEqual(OWNS);
+  });
+});
+
+describe('importing a progress', () => {
+  function ask(app: App, options: ImportOptions = {}, users: object = FURTHER): unknown[] {
+    const { progress } = app.servers.services;
+    const answers: unknown[] = [];
+    progress.plant('old id', { users, cookiejar: 9 });
+    const grant = progress.allowImport(userId(), 'old id');
+    importProgress('old id', { grant, callback: (answer) => answers.push(answer), ...options });
+    pass(1000);
+    return answers;
+  }
+
+  test("replaces the device's and the server's copy, even by a lesser one", () => {
+    const app = startSynced();
+    const answers = ask(app, {}, { episode: 0, level: 4, gold: 1 });
+    expect([answers, look()]).toEqual([[], OWNS]);
+    acceptConflict(app);
+    pass(SYNC_MS);
+    app.restart();
+    expect([answers, look()]).toEqual([
+      [connector.CODE_SUCCEED],
+      { ...OWNS, level: 5, onMap: 5, coins: 1, cookies: 9 },
+    ]);
+  });
+
+  const refusals: [name: string, options: ImportOptions, users: object, step: string][] = [
+    ['without a grant', { grant: undefined }, FURTHER, 'load_failed'],
+    ['with a made-up grant', { grant: 'please' }, FURTHER, 'load_failed'],
+    ['without a user record', {}, [], 'empty_users'],
+    [
+      'ahead only in repeated levels',
+      { onlyBetter: true },
+      { episode: 1, level: 2, progress: 9 },
+      'client_better',
+    ],
+    ['from another platform', { fromSource: 'ios' }, { ...FURTHER, source: 'vk' }, 'wrong_source'],
+  ];
+
+  test.each(refusals)('is refused %s', (_, options, users, step) => {
+    const app = startSynced();
+    expect(ask(app, options, users)).toEqual([step === 'load_failed' ? step : connector.CODE_FAILED]);
+    expect(eventNames(app)).toContain(`import_progress-${step}`);
+    expect([app.windows, connector.synchronizer.status, look()]).toEqual([[], 'idle', OWNS]);
+  });
+
+  test('a second import answers the first, and is not taken on the word of its window', () => {
+    const app = startSynced();
+    const first = ask(app);
+    const second = ask(app, {}, { ...FURTHER, gold: 5 });
+    acceptConflict(app);
+    app.closeWindow();
+    expect([first, second, look()]).toEqual([[connector.CODE_FAILED], [], OWNS]);
+    acceptConflict(app);
+    expect([second, look().coins]).toEqual([[connector.CODE_SUCCEED], 5]);
+  });
+});

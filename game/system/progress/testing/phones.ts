@@ -1,0 +1,46 @@
+import { type App, type GameStart, pass, startGame } from '../../../testing/startGame';
+import { levels, vandrel } from '../../../vandrel';
+import type { HoseLocation } from '../../../words/map/HoseLocation';
+import { ConflictWindow } from '../ConflictWindow';
+
+/** Long enough for a session check and a send. */
+export const SYNC_MS = 5000;
+
+export const userId = () => connector.platform.getUserID()!;
+export const serverCopy = (app: App) => app.servers.services.progress.read(userId());
+
+/** A phone on which the owner of the first one is signed in. */
+export function startSignedIn(options: GameStart = {}): App {
+  const app = startGame({
+    ...options,
+    prepare: ({ phone }) => phone.plugins.androidSocial.signIn.signInAs(''),
+  });
+  pass(SYNC_MS);
+  return app;
+}
+
+/** What a player would miss. */
+export function look() {
+  const { user, meta, boosters, settings } = vandrel;
+  const map = meta.getSelectedLocation<HoseLocation>()!;
+  return {
+    level: user.getVirtualLevel(),
+    onMap: 15 * map.stage + map.progress + 1,
+    coins: user.gold,
+    hints: boosters.getAmount(3),
+    cookies: levels.cookieJar.getCounterValue(),
+    nickname: settings.nickname,
+  };
+}
+
+export function findConflict(app: App): ConflictWindow | undefined {
+  return app.window instanceof ConflictWindow ? app.window : undefined;
+}
+
+/** A window that was never built is not told of its closing. */
+export function acceptConflict(app: App): void {
+  const window = findConflict(app);
+  if (!window) throw new Error('No conflict window is open.');
+  window.onClose();
+  pass(100);
+}
