@@ -10,7 +10,7 @@ test.each([
   ['GET', '/quillery/own.json?_t=1', 200],
   ['GET', '/own.json', 404],
   ['GET', '/quillery/country/getbyip', 200],
-  ['POST', '/quillery-rest/useridshistory/old/new', 200],
+  ['POST', '/quillery-rest/useridshistory/me', 200],
   ['POST', '/quillery-rest/newsync/me/', 200],
   ['POST', '/quillery-rest/newsync/%E0/', 400],
   ['GET', '//', 404],

@@ -26,7 +26,8 @@ export function users(servers: MakersServers) {
       }),
       route('POST /users/*', () => ACCEPTED),
       route('POST /useridshistory/:user', ({ user }, { json }) => {
-        history.set(user, [...new Set([...(history.get(user) ?? []), ...json<{ ids: string[] }>().ids])]);
+        const { ids = [] } = json<{ ids?: string[] }>();
+        history.set(user, [...new Set([...(history.get(user) ?? []), ...ids])]);
         return ACCEPTED;
       }),
     ],

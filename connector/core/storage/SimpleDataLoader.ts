@@ -42,6 +42,8 @@ export class SimpleDataLoader {
   data = new Map<string, string | undefined>();
   /** While false, nothing is written or removed; values live in `data` for the rest of the run. */
   enabled = true;
+  /** May still switch the store off. */
+  onBeforeSaveListener?: () => void;
   /** Keys whose value could not be read in this run. */
   readonly damagedKeys = new Set<string>();
 
@@ -103,6 +105,7 @@ export class SimpleDataLoader {
 
   /** Whether the value reached the device. */
   save(key: string, value: unknown): boolean {
+    this.onBeforeSaveListener?.();
     const text = String(JSON.stringify(value));
     this.data.set(key, text);
     if (!this.enabled) return false;

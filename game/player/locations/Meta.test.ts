@@ -26,7 +26,7 @@ beforeEach(() => {
 test('a new player is on the map, and a record without news is empty', () => {
   const meta = createMeta();
   expect(meta.getSelectedLocation()).toBeInstanceOf(vandrel.HoseLocation);
-  expect([meta.getInfo(), meta.selectedLocationId, meta.listAvailableLocations()]).toEqual([{}, 0, ['0']]);
+  expect([meta.getData(), meta.selectedLocationId, meta.listAvailableLocations()]).toEqual([{}, 0, ['0']]);
 });
 
 test('what a newer app has stored comes back as it was, and cannot be played here', () => {
@@ -42,7 +42,7 @@ test('what a newer app has stored comes back as it was, and cannot be played her
   vandrel.dataLoader.processSaveQueue();
   app.restart();
   const next = createMeta({ retire: false });
-  expect(next.getInfo()).toEqual(record);
+  expect(next.getInfo()).toEqual({ ...record, current: 0, location: 0, progress: 0 });
   for (const id of ['moon', 'island']) {
     const location = next.getLocationMeta(id);
     expect([location.isStarted(), location.isActive(), location.canStart()]).toEqual([false, false, false]);

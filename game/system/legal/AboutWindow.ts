@@ -7,7 +7,7 @@ import { Button } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { vandrel } from '../../vandrel';
 import { column, createParagraph, forLayout, NARROW_FRAME, row, showOnTop } from '../parts';
-import { DeleteAccountWindow } from '../progress/deleteAccountWindows';
+import { DeleteAccountWindow } from '../progress/DeleteAccountWindow';
 import { fillIn, type LegalTexts, privacyText, termsText } from './legalTexts';
 import { PrivacyWindow } from './PrivacyWindow';
 

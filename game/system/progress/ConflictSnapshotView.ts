@@ -98,7 +98,7 @@ export class ConflictSnapshotView extends Node {
     const font = this.isBetter('level') ? FONTS.SNAPSHOT_LEVEL_BETTER : FONTS.SNAPSHOT_LEVEL;
     const words = new Layout(
       [
-        generateOnlyText('ConflictWindow.level', FONTS.SNAPSHOT_LEVEL),
+        generateOnlyText(Messages.get('ConflictWindow.level'), FONTS.SNAPSHOT_LEVEL),
         generateOnlyText(this.header.level, font),
       ],
       { direction: HORIZONTAL, margin },

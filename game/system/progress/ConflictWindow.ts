@@ -1,5 +1,6 @@
 import type { Snapshot } from '#connector';
 import { TEXT_ALIGNMENT_CENTER } from '#engine';
+import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Transition } from '../../scenes/stage/Transition';
@@ -26,8 +27,9 @@ addEntries(FONTS, { CONFLICT_WINDOW_TEXT: { name: 'nostroke', size: 40, color: C
 
 const STYLE = defineStyles('ConflictWindow', {
   margin: 30,
-  textWidth: 900,
-  views: { margin: 100, padding: { x: 50, top: 30 } },
+  // An upright screen has no room beside the cards: the window would shrink until nothing could be read.
+  textWidth: [860, 900, 900],
+  views: { margin: [20, 100, 100], side: [0, 50, 50], top: 30 },
   buttonWidth: 400,
 });
 
@@ -67,16 +69,21 @@ export class ConflictWindow extends VandrelWindow<[ConflictOptions]> {
       new ConflictSnapshotView(remote, { remote: true, betters: getBetters(remote, local) }),
     ];
     setOffLook(views[0]!, true);
-    const text = generateOnlyText('ConflictWindow.YouHaveSavedGame', FONTS.CONFLICT_WINDOW_TEXT);
+    const text = generateOnlyText(
+      Messages.get('ConflictWindow.YouHaveSavedGame'),
+      FONTS.CONFLICT_WINDOW_TEXT,
+    );
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    text.setDimensions(STYLE.textWidth, 0);
-    const sideBySide = new Layout(views, { direction: HORIZONTAL, ...STYLE.views });
+    const { mode } = vandrel.resolution;
+    text.setDimensions(STYLE.textWidth[mode]!, 0);
+    const { margin, side, top } = STYLE.views;
+    const sideBySide = new Layout(views, { direction: HORIZONTAL, margin, padding: { x: side[mode], top } });
     super.onWindowLoaded({
       name: 'conflictwindow',
-      title: 'ConflictWindow.Title',
+      title: Messages.get('ConflictWindow.Title'),
       content: new Layout([sideBySide, text], { direction: VERTICAL, margin: STYLE.margin }),
       closeButton: false,
-      button: { text: 'ConflictWindow.UpdateNow', width: STYLE.buttonWidth },
+      button: { text: Messages.get('ConflictWindow.UpdateNow'), width: STYLE.buttonWidth },
     });
   }
 

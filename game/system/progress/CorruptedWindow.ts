@@ -1,4 +1,5 @@
 import { TEXT_ALIGNMENT_CENTER } from '#engine';
+import { Messages } from '../../bundles/Messages';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { FONTS } from '../../ui/styles/fonts';
@@ -23,14 +24,14 @@ export class CorruptedWindow extends VandrelWindow<[]> {
 
   override onWindowLoaded(): void {
     const widening = vandrel.config.orientation === 'horizontal' ? HORIZONTAL_WIDENING : 1;
-    const text = generateOnlyText('CorruptedWindow.Text', FONTS.WINDOW_TEXT);
+    const text = generateOnlyText(Messages.get('CorruptedWindow.Text'), FONTS.WINDOW_TEXT);
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     text.setDimensions(STYLE.textWidth * widening, 0);
     super.onWindowLoaded({
       name: 'corruptedwindow',
-      title: 'CorruptedWindow.Title',
+      title: Messages.get('CorruptedWindow.Title'),
       content: new Layout([text], { padding: STYLE.padding }),
-      button: { text: 'OK' },
+      button: { text: Messages.get('OK') },
     });
   }
 }

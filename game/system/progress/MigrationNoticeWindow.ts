@@ -1,5 +1,6 @@
 import { type Node, Sprite, TEXT_ALIGNMENT_LEFT } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
@@ -8,6 +9,7 @@ import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
   interface Fonts {
@@ -21,7 +23,7 @@ addEntries(FONTS, {
 
 const STYLE = defineStyles('MigrationNoticeWindow', {
   margin: 35,
-  text: { margin: 20, width: 900 },
+  text: { margin: 20, width: [600, 900, 900] },
   button: { width: 300, height: 100 },
 });
 
@@ -34,9 +36,9 @@ export class MigrationNoticeWindow extends VandrelWindow<[]> {
   override onWindowLoaded(): void {
     super.onWindowLoaded({
       name: 'migrationnoticewindow',
-      title: 'MigrationNoticeWindow.title',
+      title: Messages.get('MigrationNoticeWindow.title'),
       content: this.getContent(),
-      button: { text: 'MigrationNoticeWindow.play', ...STYLE.button },
+      button: { text: Messages.get('MigrationNoticeWindow.play'), ...STYLE.button },
     });
   }
 
@@ -53,11 +55,11 @@ export class MigrationNoticeWindow extends VandrelWindow<[]> {
   getTextItem(index: number): Node {
     const mark = new Sprite(bundles.migration_notice_window!.frames.check_mark_png);
     const text = generateOnlyText(
-      `MigrationNoticeWindow.text.item${index}`,
+      Messages.get(`MigrationNoticeWindow.text.item${index}`),
       FONTS.MIGRATION_NOTICE_WINDOW_TEXT,
     );
     text.setHorizontalAlignment(TEXT_ALIGNMENT_LEFT);
-    text.setDimensions(STYLE.text.width, 0);
+    text.setDimensions(STYLE.text.width[vandrel.resolution.mode]!, 0);
     for (const node of [mark, text]) node.setAnchorPoint(0.5, 1);
     const item = new Layout([mark, text], { direction: HORIZONTAL, margin: STYLE.text.margin });
     item.setAnchorPoint(0, 0.5);

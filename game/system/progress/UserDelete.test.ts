@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { type App, pass, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { DeleteAccountInformationWindow, DeleteAccountRestartWindow } from './deleteAccountWindows';
+import { DeleteAccountInformationWindow } from './DeleteAccountInformationWindow';
+import { DeleteAccountRestartWindow } from './DeleteAccountRestartWindow';
 import { look, SYNC_MS, serverCopy, startSignedIn } from './testing/phones';
 
 const DAY = 86_400_000;
@@ -56,7 +57,7 @@ test('an erased account stays erased, on the phone and on the server', () => {
   pass(120_000);
   app.phone.setForeground(false);
   pass(1000);
-  expect([app.phone.appStore.list(), serverCopy(app)]).toEqual([[], undefined]);
+  expect([app.phone.appStore.list(), serverCopy(app)]).toEqual([[], {}]);
   reopen(app);
   expect([look().level, look().coins, app.windows]).toEqual([1, 0, []]);
 });

@@ -8,7 +8,8 @@ import { registerSyncTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { Plot } from '../../scenes/stage/Plot';
 import { vandrel } from '../../vandrel';
-import { DeleteAccountInformationWindow, DeleteAccountRestartWindow } from './deleteAccountWindows';
+import { DeleteAccountInformationWindow } from './DeleteAccountInformationWindow';
+import { DeleteAccountRestartWindow } from './DeleteAccountRestartWindow';
 
 declare module '../../player/sync/SyncAdapters' {
   interface SyncTables {

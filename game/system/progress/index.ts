@@ -4,12 +4,10 @@ import './snapshotSections';
 export { ConflictSnapshotView } from './ConflictSnapshotView';
 export { ConflictWindow } from './ConflictWindow';
 export { CorruptedWindow } from './CorruptedWindow';
-export {
-  DeleteAccountConfirmationWindow,
-  DeleteAccountInformationWindow,
-  DeleteAccountRestartWindow,
-  DeleteAccountWindow,
-} from './deleteAccountWindows';
+export { DeleteAccountConfirmationWindow } from './DeleteAccountConfirmationWindow';
+export { DeleteAccountInformationWindow } from './DeleteAccountInformationWindow';
+export { DeleteAccountRestartWindow } from './DeleteAccountRestartWindow';
+export { DeleteAccountWindow } from './DeleteAccountWindow';
 export { importProgress, type PendingImport } from './importProgress';
 export { MigrationNoticeWindow } from './MigrationNoticeWindow';
 export { SoftConversionWindow } from './SoftConversionWindow';

@@ -22,7 +22,9 @@ export class PlayInTwoTabs {
 
   constructor() {
     this.resetSession();
-    vandrel.dataLoader.onBeforeSaveListener = () => this.checkSession();
+    for (const store of [vandrel.dataLoader, connector.dataLoader]) {
+      store.onBeforeSaveListener = () => this.checkSession();
+    }
     connector.synchronizer.on('changeStatus', () => this.checkSessionThrottled());
     connector.platform.on('resume', () => this.checkSessionThrottled());
   }

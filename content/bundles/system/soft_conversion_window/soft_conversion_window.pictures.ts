@@ -25,7 +25,7 @@ export default {
       at({ x: -150, y: 28, scale: 1.1 }, coin()),
       at({ x: -220, y: -14, scale: 1.35, turn: -12 }, ruby),
       at({ x: -14, scale: 1.7 }, arrow),
-      at({ x: 180, y: 40, scale: 0.9 }, heap(4)),
+      at({ x: 180, y: 10, scale: 0.65 }, heap(4)),
     ].join(''),
   ),
 };

@@ -31,9 +31,9 @@ const STYLE = defineStyles('DeleteAccountWindow', {
   button: { width: 320, height: 110, margin: 32 },
 });
 
-const DAY = parseInterval('1 day');
+export const DAY = parseInterval('1 day');
 
-interface Page {
+export interface Page {
   title: string;
   /** Keys. */
   texts: string[];
@@ -43,7 +43,7 @@ interface Page {
 }
 
 /** What the four steps of a deletion share: a panel of texts above a row of buttons. */
-abstract class DeletionWindow extends VandrelWindow<[]> {
+export abstract class DeletionStep extends VandrelWindow<[]> {
   protected abstract describe(): Page;
 
   override listBundles(): string[] {
@@ -58,81 +58,16 @@ abstract class DeletionWindow extends VandrelWindow<[]> {
       direction: VERTICAL,
       margin: STYLE.margin,
     });
-    super.onWindowLoaded({ title, content, closeButton: closeButton ?? true });
+    super.onWindowLoaded({
+      name: title.split('.')[0],
+      title: Messages.get(title),
+      content,
+      closeButton: closeButton ?? true,
+    });
   }
 }
 
-export class DeleteAccountWindow extends DeletionWindow {
-  protected describe(): Page {
-    const confirm = () => {
-      this.close();
-      vandrel.focusManager.showWindow(
-        { focus: 'DeleteAccountConfirmationWindow', stack: true },
-        () => new DeleteAccountConfirmationWindow(),
-      );
-    };
-    return {
-      title: 'DeleteAccountWindow.title',
-      texts: ['DeleteAccountWindow.text1', 'DeleteAccountWindow.text2', 'DeleteAccountWindow.text3'],
-      days: countFullDays(),
-      buttons: [createButton('Continue', 'button_red', confirm), createCancel(() => this.close())],
-    };
-  }
-}
-
-export class DeleteAccountConfirmationWindow extends DeletionWindow {
-  protected describe(): Page {
-    return {
-      title: 'DeleteAccountConfirmationWindow.title',
-      texts: [
-        'DeleteAccountConfirmationWindow.text1',
-        'DeleteAccountConfirmationWindow.text2',
-        'DeleteAccountConfirmationWindow.text3',
-      ],
-      days: countFullDays(),
-      buttons: [
-        createButton('Delete', 'button_red', () => vandrel.userDelete.startDeletion()),
-        createCancel(() => this.close()),
-      ],
-    };
-  }
-}
-
-/** Stands in the place of the first scene for as long as a deletion is planned. */
-export class DeleteAccountInformationWindow extends DeletionWindow {
-  protected describe(): Page {
-    const { userDelete } = vandrel;
-    const cancel = () => {
-      this.close();
-      userDelete.cancelDeletion();
-    };
-    return {
-      title: 'DeleteAccountInformationWindow.title',
-      texts: [
-        'DeleteAccountInformationWindow.time',
-        'DeleteAccountInformationWindow.text1',
-        'DeleteAccountInformationWindow.text2',
-      ],
-      days: Math.floor((userDelete.getTimeLeft() - 1000) / DAY) + 1,
-      buttons: [createCancel(cancel), createExit()],
-      closeButton: false,
-    };
-  }
-}
-
-/** All is erased: the player can only leave. */
-export class DeleteAccountRestartWindow extends DeletionWindow {
-  protected describe(): Page {
-    return {
-      title: 'DeleteAccountRestartWindow.title',
-      texts: ['DeleteAccountRestartWindow.text1'],
-      buttons: [createExit()],
-      closeButton: false,
-    };
-  }
-}
-
-const countFullDays = () => Math.floor(vandrel.userDelete.getFullTime() / DAY);
+export const countFullDays = () => Math.floor(vandrel.userDelete.getFullTime() / DAY);
 
 function createPanel(texts: string[]): Node {
   const { margin, padding, width } = STYLE.text;
@@ -150,14 +85,24 @@ function createPanel(texts: string[]): Node {
   return panel;
 }
 
-function createButton(text: string, colour: 'button_red' | 'button_green', onClicked: () => void): Button {
+export function createButton(
+  text: string,
+  colour: 'button_red' | 'button_green',
+  onClicked: () => void,
+): Button {
   const { width, height } = STYLE.button;
-  return new Button({ text, type: BUTTON_STYLE.Images[colour], width, height, onClicked });
+  return new Button({
+    text: Messages.get(text),
+    type: BUTTON_STYLE.Images[colour],
+    width,
+    height,
+    onClicked,
+  });
 }
 
-const createCancel = (onClicked: () => void) => createButton('Cancel', 'button_green', onClicked);
+export const createCancel = (onClicked: () => void) => createButton('Cancel', 'button_green', onClicked);
 
-function createExit(): Button | undefined {
+export function createExit(): Button | undefined {
   if (!isExitAvailable()) return undefined;
   return createButton('Exit', 'button_red', () => connector.platform.closeApplication());
 }

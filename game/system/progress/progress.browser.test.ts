@@ -1,0 +1,29 @@
+import { expect } from 'vitest';
+import { play } from '../../../tests/game';
+import type { Vandrel } from '../../vandrel';
+
+declare const vandrel: Vandrel;
+
+const stored = { quillery_user_delete: { planned: Date.now() + 30 * 86_400_000 } };
+
+play(
+  'a deletion is cancelled at the start, and a better copy takes over in the middle of a level',
+  { level: 5, stored, before() {} },
+  async (player) => {
+    await player.sees('Days left: 30');
+    await player.taps('Cancel');
+    await player.taps('Level 5');
+    await player.isFree();
+
+    const user = await player.page.evaluate(() => connector.platform.getUserID()!);
+    player.game.servers.makers.services.progress.plant(user, { users: { episode: 0, level: 6, gold: 900 } });
+    await player.page.evaluate(() => vandrel.settings.toggleSound());
+    await player.taps('Load');
+    await player.sees('Level 7');
+    await player.isFree();
+    expect(await player.page.evaluate(() => [vandrel.user.gold, vandrel.userDelete.planned])).toEqual([
+      900,
+      undefined,
+    ]);
+  },
+);
