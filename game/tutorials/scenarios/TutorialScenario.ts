@@ -61,6 +61,8 @@ export class TutorialScenario {
   start(): void {
     this.options.onStart?.call(this);
     this.steps = this.options.listSteps.call(this);
+    // A snapshot counts the steps that are done, and a list that is made anew may leave those out.
+    if (this.stepNo >= this.steps.length) this.stepNo = 0;
     addCleaner(this.steps[this.steps.length - 1], () => {
       if (!vandrel.focusManager.currentWindow()) vandrel.shadow.hide();
     });

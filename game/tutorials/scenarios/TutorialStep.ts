@@ -42,6 +42,24 @@ export class TutorialStep {
     return this.options.onCheckConditions?.call(this, query);
   }
 
+  /** At once, or when a window that lies above has gone: a force belongs to the focus under which it is made. */
+  whenFocused(focus: string, action: () => void): void {
+    const { focusManager } = vandrel;
+    if (focusManager.focus === focus) {
+      action();
+      return;
+    }
+    const waiting = focusManager.on(
+      'changeFocus',
+      () => {
+        if (focusManager.focus !== focus) return;
+        waiting.clear();
+        action();
+      },
+      this,
+    );
+  }
+
   /** Without its force nothing takes input, so one that cannot show, or that goes too early, ends the tutorial. */
   showForce(element: ForceElement | undefined, config: ForceConfig, options?: ForceOptions): void {
     const { forces, tutorial } = vandrel;

@@ -3,13 +3,14 @@ import { throwAsync } from '../../core/errors';
 import { GameSceneComponent } from '../../levels/scene/GameSceneComponent';
 import { getMovingNode } from '../../media/runningScene';
 import { Scenes } from '../../scenes/stage/Scenes';
-import { type ForceConfig, Forces, TutorialScenario, TutorialStep } from '../../tutorials';
+import { type ForceConfig, Forces, type ForceView, TutorialScenario, TutorialStep } from '../../tutorials';
 import { COLORS } from '../../ui/styles/colors';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import { Board } from '../board/Board';
 import { WordGame } from '../WordGame';
 import { WordGameSceneComponent } from '../WordGameSceneComponent';
+import type { Keypad } from '../wheel/Keypad';
 
 interface WordStepOptions {
   word: string | (() => string);
@@ -52,6 +53,12 @@ export const BoardTutorialHelper = {
     const exclamationView = Scenes.GetSceneComponent(GameSceneComponent)?.exclamationView;
     const views = [currentView, getMovingNode(), exclamationView, keypadView, ...highlights];
     const options = { highlights: views.filter((view) => view !== undefined), importantNodes };
+    const showWord = (step: TutorialStep, text: string) => {
+      const finger = () => ({ path: keypad.findWordIndexes(text), pathColor, releaseDelay: RELEASE_SECONDS });
+      if (!vandrel.forces.isAvailable(keypadView, force)) reportNoForce(keypadView, force);
+      step.showForce(keypadView, { ...force, finger }, options);
+      if (step.force) yieldToPlayer(step.force, keypad);
+    };
     return new TutorialStep({
       onStart() {
         const { tutorial } = vandrel;
@@ -63,31 +70,11 @@ export const BoardTutorialHelper = {
           tutorial.startNextStep();
           return;
         }
-        const finger = () => ({
-          path: keypad.findWordIndexes(text),
-          pathColor,
-          releaseDelay: RELEASE_SECONDS,
-        });
-        if (!vandrel.forces.isAvailable(keypadView, force)) reportNoForce(keypadView, force);
         const finishIfFound = () => {
           if (board.foundWordsSet.has(text)) this.finish();
         };
         tutorial.on('discover_word', finishIfFound, this);
-        this.showForce(keypadView, { ...force, finger }, options);
-        const view = this.force;
-        if (!view) return;
-        const stepAside = () => {
-          view.stopFinger();
-          // The word that is being joined may stand where the speech box is.
-          view.setSilent(true);
-        };
-        const comeBack = () => {
-          view.resumeFinger();
-          view.setSilent(false);
-        };
-        keypad.on('touchBegan', stepAside, view);
-        keypad.on('attempt', comeBack, view);
-        keypad.on('reset', comeBack, view);
+        this.whenFocused(tutorial.getActive()!.name, () => showWord(this, text));
       },
       onFinish() {
         this.force?.hideForceHints();
@@ -131,6 +118,21 @@ BoardTutorial.listSteps = (): TutorialStep[] => {
     });
   });
 };
+
+/** Hand and speech box wait while the player joins letters: the word may stand where the box is. */
+function yieldToPlayer(view: ForceView, keypad: Keypad): void {
+  const stepAside = () => {
+    view.stopFinger();
+    view.setSilent(true);
+  };
+  const comeBack = () => {
+    view.resumeFinger();
+    view.setSilent(false);
+  };
+  keypad.on('touchBegan', stepAside, view);
+  keypad.on('attempt', comeBack, view);
+  keypad.on('reset', comeBack, view);
+}
 
 function reportNoForce(keypadView: Node, force: ForceConfig): void {
   const { forces, tutorial, user, settings } = vandrel;

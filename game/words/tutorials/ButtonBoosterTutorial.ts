@@ -11,6 +11,7 @@ import type { OpenLetterButtonBooster } from '../boosters/OpenLetterButtonBooste
 import { WordGame } from '../WordGame';
 import { WordGameSceneComponent } from '../WordGameSceneComponent';
 
+const NAME = 'booster';
 /** The button slides in first, and its price turns into "Free". */
 const FORCE_DELAY_MS = 700;
 const FINGER_HEIGHT_SHARE = 0.15;
@@ -22,7 +23,9 @@ const findButton = <B extends BaseButtonBooster>(booster: Booster) => booster.on
 /** Once for each booster: its first use is forced, and free. */
 export function ButtonBoosterTutorial(): TutorialScenario {
   let booster: Booster;
-  return new TutorialScenario('booster', {
+  return new TutorialScenario(NAME, {
+    // A snapshot holds neither the booster nor the choice of a letter that it has begun.
+    restore: false,
     isAvailable: ButtonBoosterTutorial.chooseAvailableBooster,
     onStart() {
       booster = ButtonBoosterTutorial.chooseAvailableBooster()!;
@@ -84,13 +87,7 @@ function createClickButtonStep(
             highlights: button.getForceHighlights(),
           },
         );
-      const state = focusManager.getState();
-      // A window may have come in between, and the force would belong to its focus.
-      const showInTurn = () => {
-        if (focusManager.getState() === state) showForce();
-        else timer = setTimeout(showInTurn, FORCE_DELAY_MS);
-      };
-      let timer = setTimeout(showInTurn, FORCE_DELAY_MS);
+      const timer = setTimeout(() => this.whenFocused(NAME, showForce), FORCE_DELAY_MS);
       addCleaner(this, () => clearTimeout(timer));
       tutorial.on(event, () => this.finish(), this);
     },

@@ -58,6 +58,27 @@ describe('the first level', () => {
     expect(lesson()[0]).toBe(first);
   });
 
+  test('gives the wheel back when a window has lain above the change of steps', () => {
+    const player = begin();
+    const { focusManager, forces } = vandrel;
+    const [last, middle] = [...player.game.board.words].reverse() as [string, string];
+    player.swipes(last);
+    focusManager.grabFocus('window');
+    pass(4000);
+    focusManager.freeFocus('window');
+    expect(lesson()).toEqual([middle, '']);
+    expect(focusManager.checkEventNode(forces.getRunningForce()!.element!)).toBe(true);
+  });
+
+  test('resumes a snapshot whose step is past the words that are left', () => {
+    const player = begin();
+    const [last, middle, first] = [...player.game.board.words].reverse() as [string, string, string];
+    player.joins(last, middle);
+    vandrel.loadedSnapshot = { tutorial: vandrel.tutorial.getInfo() };
+    player.opens();
+    expect(lesson()).toEqual([first, '']);
+  });
+
   test('tells the metrics where the player stayed away, and where they gave up', () => {
     const { app } = begin();
     vandrel.tutorial.onPause();
@@ -112,6 +133,14 @@ describe('the lesson of a booster', () => {
     player.restarts();
     player.opens();
     expect([holder(), vandrel.boosters.getAmount(24)]).toEqual([false, 1]);
+  });
+
+  test('a snapshot of the choice of a letter opens a free level', () => {
+    const player = begin({ level: 3 });
+    press(player, 'openLetterBooster');
+    vandrel.loadedSnapshot = { tutorial: vandrel.tutorial.getInfo() };
+    player.opens();
+    expect(holder()).toBe(false);
   });
 
   const hideTarget = () => vandrel.forces.getRunningForce()!.element!.setVisible(false);
