@@ -37,7 +37,7 @@ describe('signing in', () => {
     expect(app.servers.answer({ method: 'GET', path: `/info/user/${ROBIN}` }).body).toEqual({
       avatar: expect.stringMatching(/^https:.*Robin$/),
     });
-    expect(app.servers.answer({ method: 'GET', path: '/bots?amount=50' }).body).toMatchObject([
+    expect(app.servers.answer({ method: 'GET', path: '/bots?amount=1' }).body).toMatchObject([
       { id: ROBIN, name: 'Robin' },
     ]);
 
@@ -46,6 +46,29 @@ describe('signing in', () => {
     expect(app.servers.services.users.controls.idChanges.entries).toEqual([{ oldId: guest, newId: ROBIN }]);
     expect([userId(), connector.social.isLoggedIn(), connector.player.name]).toEqual([ROBIN, true, 'Robin']);
     expect([vandrel.user.getHumanReadableNumber(), vandrel.user.gold]).toEqual([20, 150]);
+  });
+
+  test.each([
+    ['after the game has started', 'androidSocial', 0],
+    ['after the game has started', 'facebook', 0],
+    ['before the game has read its records', 'androidSocial', 500],
+  ] as const)('killed behind the sign-in page, a guest is found %s (%s)', (_name, plugin, gameDelayMs) => {
+    const app = startGame({ level: 20, gameDelayMs });
+    const oldId = userId();
+    pass(2000);
+    app.phone.plugins[plugin].signIn.signInAs('');
+    for (const logins of [1, 0]) {
+      app.restart();
+      pass(2000);
+      const greetings = vandrel.notification.queue.length;
+      expect([connector.platform.withTmpID(), countEvents(app, 'login'), greetings]).toEqual([
+        false,
+        logins,
+        1,
+      ]);
+    }
+    expect(app.servers.services.users.controls.idChanges.entries).toEqual([{ oldId, newId: userId() }]);
+    expect(vandrel.info.getValue('name')).toBe('Robin');
   });
 
   test('a cancelled sign-in leaves a guest who may still choose', () => {

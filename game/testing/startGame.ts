@@ -63,6 +63,8 @@ export interface GameStart {
   isOnline?: boolean;
   /** Without it no network has an ad, so that none comes between a test and its subject. */
   hasAds?: boolean;
+  /** The engine is slow: the connector has so long to itself before the game begins. */
+  gameDelayMs?: number;
   /** Before each start: the phone is there, the page is not. */
   prepare?(app: App): void;
 }
@@ -195,7 +197,9 @@ export class App {
     LogTimeStart.active = new LogTimeStart();
     showEmptyScene();
     this.noteEvents();
-    onStart();
+    const { gameDelayMs } = this.options;
+    if (gameDelayMs) setTimeout(onStart, gameDelayMs);
+    else onStart();
 
     vi.stubGlobal('CONNECTOR_CONFIG', builtInConfig);
     vi.stubGlobal('connector', createConnector());
