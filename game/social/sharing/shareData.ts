@@ -2,9 +2,11 @@ import type { ShareData } from '#connector';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { PseudoRandom } from '../../core/PseudoRandom';
+import { readAs, shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 
 const MOST_IMAGES = 14;
+const IMAGE_LISTS = shape.table(shape.list(shape.text()));
 
 /** The texts and one of the pictures for an occasion: "default", "victory", "tournament", "reward", "achievement". */
 export function getShareData(shareId: string): ShareData {
@@ -20,6 +22,11 @@ export function getShareData(shareId: string): ShareData {
 }
 
 function listImages(shareId: string): string[] {
+  if (connector.platform.oneOf(connector.VK)) {
+    // That portal shows only pictures that it keeps itself.
+    const lists = readAs(IMAGE_LISTS, bundles.main?.jsons.vk_json?.getJson());
+    return lists[shareId] ?? lists.default ?? [];
+  }
   const prefixes = [`${shareId}_${vandrel.settings.language}`, `${shareId}_en`, 'default_en'];
   return prefixes.map(listNumbered).find((images) => images.length) ?? [];
 }
