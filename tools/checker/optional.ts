@@ -64,6 +64,8 @@ export const OPTIONAL: Record<string, string> = {
   ...Object.fromEntries(SHOP_TILES.map((name) => [name, 'the shop window is still to be built'])),
   chatscene_prefab_json: 'the chat is still to be built',
   rules_json: 'missions, which bring their guides, are still to be built',
+  confirmexit_window_json: 'the sad hero beside the window is picture enough',
+  app_confirmexit_window_json: 'the sad hero beside the window is picture enough',
   strict_font_ttf: 'the chat is still to be built',
   gamemessage_fg_png: 'the banner has its edges in its background',
 };

@@ -1,4 +1,5 @@
 import type { Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import type { PaddingLike } from '../../core/geometry';
@@ -65,8 +66,9 @@ export class ConfirmExitWindow extends VandrelWindow<[options?: ConfirmExitOptio
     const [{ source = 0, spine, animationName, reward, text = 'AreYouSure', padding } = {}] =
       this._windowArgs;
     const style = { ...STYLE, ...OWN_STYLES[source] };
+    const skeleton = spine ?? bundles.confirmexit_window!.jsons.confirmexit_window_json;
     const parts = [
-      spine && createAnimation(spine, animationName),
+      skeleton && createAnimation(skeleton, animationName),
       createParagraph(text, style.text),
       reward && new RewardsListComponent(reward, { ...style.rewards, font: FONTS.WINDOW_TEXT }),
     ];

@@ -54,7 +54,11 @@ test.each([
   expect(GameSaver.load(0, 4, 'de')).toBeUndefined();
 });
 
-test('a dictionary that does not come still gives the screen back', () => {
+const mishaps: [name: string, happen: (fail?: () => void) => void][] = [
+  ['fails to load', (fail) => fail?.()],
+  ['goes with its window while it is on its way', () => Messages.removeBundle('main')],
+];
+test.each(mishaps)('a dictionary that %s still gives the screen back', (_, happen) => {
   const player = new Player({ level: 5 });
   player.app.showMap();
   pass(3000);
@@ -62,7 +66,7 @@ test('a dictionary that does not come still gives the screen back', () => {
   onTestFinished(() => void delete bundles.main!.urls.dictionary_de);
   Messages.addBundle('main');
   const load = vi.spyOn(vandrel.bundleLoader, 'loadLazyResource').mockImplementation((_url, _done, fail) => {
-    setTimeout(() => fail?.(), 500);
+    setTimeout(() => happen(fail), 500);
   });
   chooses(player, 'de');
   expect(load).toHaveBeenCalled();

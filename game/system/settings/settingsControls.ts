@@ -126,6 +126,7 @@ function listControls(closeWindow: () => void, canExit: boolean): Button[] {
 function askToExit(): void {
   const options = {
     source: ConfirmExitWindow.SOURCES.EXIT_APP,
+    spine: bundles.confirmexit_window?.jsons.app_confirmexit_window_json,
     action: () => connector.platform.closeApplication(),
   };
   vandrel.focusManager.distract({

@@ -20,6 +20,8 @@ play('what a phone’s keyboard types arrives as typed', { level: 5 }, async (pl
     await player.waitFor('types in the box', () => box.isFocused(), undefined);
   };
   const read = () => page.evaluate(() => box.getString());
+  await player.sees('Level 5');
+  await player.isFree();
   await page.evaluate(() => {
     const made = new vandrel.EditBox({ width: 400, height: 100 });
     const said: string[] = [];
