@@ -30,7 +30,9 @@ test.each([
   vandrel.consoleStream.disable();
   console.log('first again');
   pass(100);
-  const lines = app.servers.services.metrics.controls.log.entries.filter((line) => line.includes('first'));
+  const lines = app.servers.services.metrics.controls.log.entries.filter((line) =>
+    /first (-|again)/.test(line),
+  );
   expect(lines).toEqual(
     isOn ? [expect.stringContaining('CONSOLE OUTPUT REDIRECT - first - {"second":2}')] : [],
   );

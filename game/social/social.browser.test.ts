@@ -29,7 +29,8 @@ play(
     await player.sees('Hallo, Robin!');
 
     const countWaiting = (left: number) => levels.friendRequests.notProcessed.length === left;
-    for (const [index, button] of ['Nehmen', 'Senden', 'Nehmen', 'dismiss-12', 'Nehmen'].entries()) {
+    // The second wish comes in when the first has gone: until then only one card says "Senden".
+    for (const [index, button] of ['Senden', 'dismiss-12', 'Nehmen', 'Nehmen', 'Nehmen'].entries()) {
       await player.taps(button);
       await player.waitFor('the card goes', countWaiting, 4 - index);
     }
