@@ -4,12 +4,16 @@ import type { Vandrel } from '../../vandrel';
 
 declare const vandrel: Vandrel;
 
-const stored = { quillery_user_delete: { planned: Date.now() + 30 * 86_400_000 } };
-
 play(
   'a deletion is cancelled at the start, and a better copy takes over in the middle of a level',
-  { level: 5, stored, before() {} },
+  { level: 5 },
   async (player) => {
+    await player.isFree();
+    await player.page.evaluate(() => {
+      vandrel.userDelete.updateInfo({ planned: Date.now() + 30 * 86_400_000 });
+      vandrel.dataLoader.processSaveQueue();
+    });
+    await player.opens();
     await player.sees('Days left: 30');
     await player.taps('Cancel');
     await player.taps('Level 5');
