@@ -36,7 +36,7 @@ function notches(side: 'top' | 'bottom' | 'left' | 'right', distance: number): D
 
 const ON_TITLE = { zOrder: -2, lovesTitle: 'bg_window' };
 const ON_RIBBON = { zOrder: -2, lovesTitle: 'nobg_window' };
-const BEHIND_FRAME = { zOrder: -1, lovesBackgroundAndForeground: true };
+const BEHIND_FRAME = { zOrder: -1, lovesBackground: true };
 
 /** What grows on the frame of every window: distances go with the pictures of the bundle "windows". */
 export const WINDOW_DECORATIONS: Record<string, Decorator> = {
