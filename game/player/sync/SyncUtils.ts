@@ -4,7 +4,7 @@ import { vandrel } from '../../vandrel';
 import { ExpHelper } from '../account/ExpHelper';
 
 /** The first in which two copies differ tells which is ahead. */
-const POSITION = ['episode', 'level', 'progress', 'progressCompare'];
+export const POSITION = ['episode', 'level', 'progress', 'progressCompare'];
 
 export const SyncUtils = {
   /** What a session check tells the server of the progress on this device. */

@@ -1,6 +1,7 @@
 import { throwAsync } from '../../core/errors';
 import type { DeviceStorage } from '../store/BatchWriter';
 import { TYPES } from '../store/storageKeys';
+import { POSITION } from './SyncUtils';
 
 type Verdict = 'equals' | 'local' | 'cloud';
 type StoredRecord = Record<string, unknown>;
@@ -17,8 +18,6 @@ export interface CloudConflict {
   resolve(verdict: Verdict): void;
   conflictData?: unknown;
 }
-
-const POSITION = ['episode', 'level', 'progress', 'progressCompare'];
 
 /** Which of the device's copy and the platform cloud's is further ahead. */
 export function compareCopies(cloud: CloudConflict) {

@@ -4,6 +4,7 @@ import { isLocalhost } from '../../core/page';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Placements } from '../../missions/placements/Placements';
 import { TYPES } from '../../player/store/storageKeys';
+import { switchOffStores } from '../../player/store/switchOffStores';
 import { vandrel } from '../../vandrel';
 
 const SESSIONS = 1e9;
@@ -56,9 +57,7 @@ export class PlayInTwoTabs {
     if (this.sessionExpired) return;
     this.sessionExpired = true;
     this.wantsTwoTabsWindow = true;
-    vandrel.dataLoader.setEnabled(false);
-    connector.dataLoader.setEnabled(false);
-    connector.synchronizer.disable();
+    switchOffStores();
     vandrel.metrics.logEvent(vandrelEvents.DEBUG.CLEARANCE.LOCALSTORAGE_SESSION_EXPIRED);
     // Early in the start there are none yet; the first free focus shows the window then.
     vandrel.placements?.run(Placements.SYSTEM_FAULT);
