@@ -23,7 +23,7 @@ const STYLE = defineStyles('LanguageButton', {
 const LOOK = {
   ...IMAGES.button_blue,
   button_off_png: IMAGES.button_purple.button_png,
-  SKIP_RESOLUTION: { padding: { left: 0.12, right: 0.12, top: 0.05, bottom: 0.05 } },
+  SKIP_RESOLUTION: { padding: { left: 0.18, right: 0.18, top: 0.05, bottom: 0.05 } },
 };
 
 export class LanguageButton extends Button {
