@@ -98,7 +98,7 @@ const STYLE = defineStyles('MinimalDialogue', {
   helpPadding: { wide: sides(35, 35, 85, 85), upright: sides(25, 25, 60, 60) },
   person: { margin: 40, offset: 20 },
   button: { width: 260, height: 80 },
-  helpButton: { x: { align: 'right', dx: -20 }, y: { align: 'top', dy: -20 } } as const,
+  helpButton: { x: { align: 'right', dx: 10 }, y: { align: 'top', dy: 10 } } as const,
   moveDistance: 20,
   positions: {
     top: centered({ align: 'top', dy: -100 }),

@@ -203,7 +203,6 @@ export class ForceView extends Node {
     focusManager.setEventNodes(this.actives);
     if (this.isLayoutStale) this.rebuildHints();
     this.setSilent(this.isSilent);
-    this.resumeFinger();
   }
 
   /** A window that comes in between must lie neither in the dark nor under what is lifted. */
@@ -316,11 +315,16 @@ export class ForceView extends Node {
     return this.dialogue;
   }
 
-  /** The speech box steps aside, for as long as the player needs its place. */
+  /** Hand and speech box step aside for as long as the player needs their place, whatever focus or layout comes. */
   setSilent(isSilent: boolean): void {
     this.isSilent = isSilent;
-    if (isSilent) this.dialogue?.hide();
-    else if (this.hasFocus()) this.dialogue?.showUp();
+    if (isSilent) {
+      this.dialogue?.hide();
+      this.stopFinger();
+    } else if (this.hasFocus()) {
+      this.dialogue?.showUp();
+      this.resumeFinger();
+    }
   }
 
   createPointer(target: Node): void {

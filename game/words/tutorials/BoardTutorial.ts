@@ -121,17 +121,9 @@ BoardTutorial.listSteps = (): TutorialStep[] => {
 
 /** Hand and speech box wait while the player joins letters: the word may stand where the box is. */
 function yieldToPlayer(view: ForceView, keypad: Keypad): void {
-  const stepAside = () => {
-    view.stopFinger();
-    view.setSilent(true);
-  };
-  const comeBack = () => {
-    view.resumeFinger();
-    view.setSilent(false);
-  };
-  keypad.on('touchBegan', stepAside, view);
-  keypad.on('attempt', comeBack, view);
-  keypad.on('reset', comeBack, view);
+  keypad.on('touchBegan', () => view.setSilent(true), view);
+  keypad.on('attempt', () => view.setSilent(false), view);
+  keypad.on('reset', () => view.setSilent(false), view);
 }
 
 function reportNoForce(keypadView: Node, force: ForceConfig): void {

@@ -38,10 +38,26 @@ async function hears(player: Player, key: string): Promise<void> {
   }
 }
 
+/** Letter by letter: the hand must not draw on the wheel while the player's own letters are on it. */
+async function tapsTheWord(player: Player): Promise<void> {
+  const word = await player.page.evaluate(() => vandrel.tutorial.getCurrentStep()!.word!);
+  for (const letter of word) {
+    await player.joins(letter);
+    expect(await player.page.evaluate(() => vandrel.FingerView.currentFinger!.stopped)).toBe(true);
+  }
+  await player.taps('submit');
+  await player.waitFor(
+    'finds the word',
+    (text) => vandrel.Game.currentGame!.board.foundWordsSet.has(text),
+    word,
+  );
+}
+
 for (const language of ['en', 'ja']) {
   play(`a new player is led through the first three levels: ${language}`, { language }, async (player) => {
     await player.isFree();
     await hears(player, 'Keypad.force');
+    await tapsTheWord(player);
     await player.solves();
 
     await goesTo(player, 2);

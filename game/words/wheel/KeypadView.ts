@@ -102,6 +102,7 @@ export class KeypadView extends Node {
     const padding = { left: 0.2, right: 0.2, top: 0.05, bottom: 0.05 };
     const skin = { ...type, SKIP_RESOLUTION: { padding } };
     const button = new Button({ type: skin, content, width, height, onClicked });
+    button.name = name;
     button.avoidNode = 'KeypadView';
     button.setAlignment(STYLE.controls[name]);
     button.setVisible(false);
