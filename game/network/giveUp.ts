@@ -6,14 +6,17 @@ export function giveUp(): void {
   ErrorHandler.showRestartWindow({ cause: 'unknown', isGameBroken: true });
 }
 
-/** For a step without which no scene can come. Its error is still raised, and so reported. */
+/** For work without which no scene can come. Its error is still raised, and so reported. */
+export function doOrGiveUp<T>(work: () => T): T {
+  try {
+    return work();
+  } catch (error) {
+    giveUp();
+    throw error;
+  }
+}
+
+/** As `doOrGiveUp`, for a step. */
 export function orGiveUp(step: Step): Step {
-  return (next, fail) => {
-    try {
-      step(next, fail);
-    } catch (error) {
-      giveUp();
-      throw error;
-    }
-  };
+  return (next, fail) => doOrGiveUp(() => step(next, fail));
 }

@@ -184,6 +184,27 @@ test('windows that cannot load share one dialog, which comes again after it was 
   await player.isFree();
 }, 60_000);
 
+test("a failed load yields to closing all windows, and has the page's dialog in an important focus", async () => {
+  const { page } = player;
+  const files = '**/res/packed/alert_window/**';
+  await page.route(files, (route) => route.abort());
+  await open('AlertWindow', 'closed');
+  await waitFor('window_shown RestartWindow');
+  await closeAll();
+  await player.isFree();
+
+  await page.evaluate(() => {
+    const create = () => new vandrel.AlertWindow({ title: 'Urgent', text: 'Read this', button: 'OK' });
+    vandrel.focusManager.showWindow({ focus: 'urgent', important: true }, create);
+  });
+  const retry = await page.waitForSelector('#htmlRestartWindow button');
+  await page.unroute(files);
+  await retry.tap();
+  await waitFor('window_shown AlertWindow');
+  await closeAll();
+  await player.isFree();
+}, 60_000);
+
 test('one arrow at a time points from where there is room, and hides under windows', async () => {
   const { page } = player;
   const places = await page.evaluate(() => {

@@ -102,6 +102,19 @@ play('a scene that cannot be built ends in a dialog', later, async (player) => {
   });
   await player.taps('Level 5');
   await seesDialog(player, /Something went wrong/);
+  await reloadsAfter(player, () => tapsDialog(player));
+  await player.sees('Level 5');
+});
+
+play('a scene whose description is broken ends in a dialog', later, async (player) => {
+  await player.isFree();
+  await player.page.evaluate(() => {
+    vandrel.GameScene.getJson = () => {
+      throw new Error('spoiled');
+    };
+  });
+  await player.taps('Level 5');
+  await seesDialog(player, /Something went wrong/);
 });
 
 play('after three tries in vain the game offers to start anew', later, async (player) => {

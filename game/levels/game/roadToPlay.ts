@@ -1,5 +1,6 @@
 import type { Next } from '../../core/ActionPlayer';
 import { getRunningScene } from '../../media/runningScene';
+import { doOrGiveUp } from '../../network/giveUp';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { Prefab } from '../../scenes/prefabs/Prefab';
@@ -47,6 +48,7 @@ export function openGameScene(level: Level, done: Next, gameOptions?: GameOption
   // Levels that follow each other without a window share one background.
   const isChained = vandrel.Game.currentGame?.shouldSkipVictoryWindow();
   const styling = isChained ? getRunningScene()?.sceneComponent?.styling : undefined;
-  const scene = Prefab.instantiate(vandrel.GameScene, { args: [{ level, gameOptions, styling }] });
+  const args = [{ level, gameOptions, styling }];
+  const scene = doOrGiveUp(() => Prefab.instantiate(vandrel.GameScene, { args }));
   vandrel.scenes.replaceScene(scene as unknown as SceneNode, done);
 }

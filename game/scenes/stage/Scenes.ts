@@ -2,11 +2,11 @@ import { director, type Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { VirtualJson } from '../../bundles/VirtualJson';
 import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
-import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { attempt, EMPTY_FUNCTION } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
 import { getMovingNode, getRunningScene } from '../../media/runningScene';
 import { ConsoleStream } from '../../network/ConsoleStream';
-import { orGiveUp } from '../../network/giveUp';
+import { doOrGiveUp, orGiveUp } from '../../network/giveUp';
 import { vandrel } from '../../vandrel';
 import { ComponentUtils } from '../components/ComponentUtils';
 import type { SceneNode } from '../components/sceneNode';
@@ -71,7 +71,7 @@ export class Scenes {
 
   /** For a step of a focus: `done` is usually its `next`. */
   replaceScene(target: SceneNode | VirtualJson, done: Next): void {
-    const scene = target instanceof VirtualJson ? (instantiate(target) as SceneNode) : target;
+    const scene = target instanceof VirtualJson ? doOrGiveUp(() => instantiate(target) as SceneNode) : target;
     const component = scene.sceneComponent!;
     const { focusManager, config, bannerAd } = vandrel;
     if (!focusManager.isFocused()) {
@@ -164,7 +164,7 @@ export class Scenes {
     const steps: (Step | undefined)[] = [
       only(!isBareLoader, showCanvas),
       // Half a scene has no button that leads out of it.
-      ...[endOldScene, loadAndSwap, completeScene].map(orGiveUp),
+      ...[endOldScene, loadAndSwap, completeScene].map(orHalt),
       (next) => controller.hide(next),
       showCanvas,
       only(hasPreroll && isBareLoader, showPreroll),
@@ -172,6 +172,11 @@ export class Scenes {
     ];
     runUnderFocus(steps, done);
   }
+}
+
+/** A focus goes on after a step that throws; the intro and the lessons of half a scene must not. */
+function orHalt(step: Step): Step {
+  return (next, fail) => attempt(() => orGiveUp(step)(next, fail));
 }
 
 function runUnderFocus(steps: readonly (Step | undefined)[], done: Next): void {
