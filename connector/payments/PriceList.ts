@@ -68,7 +68,7 @@ export class PriceList extends BasePlugin<PriceListEvents> {
       type,
       title,
       description,
-      image,
+      image: typeof image === 'string' ? image : undefined,
       priceUSD: entry.price,
       ...this.quote(entry.price),
       ...(type === 'subscription' && { trial, period }),

@@ -124,6 +124,15 @@ test("the server's copy is read as warily, and a newer app's main location goes 
   expect([look(), vandrel.meta.getData()]).toEqual([{ ...SOUND, nickname: 'Bea' }, { main: 5 }]);
 });
 
+test('a configuration whose testers are no lists stops no start', () => {
+  const app = startGame(PLAYER);
+  const body = JSON.stringify({ ...connector.config, testers: { android: { ids: 5, deviceIds: {} } } });
+  app.servers.faults.add({ kind: 'lie', path: '/quillery/config.json', body });
+  pass(2000);
+  app.restart();
+  expect([look(), connector.config.testers?.android?.ids]).toEqual([SOUND, 5]);
+});
+
 test("a text among the coins of a level's save does not spoil the victory", () => {
   const player = new Player({ level: 2, coins: 100, isOnline: false });
   const { basicReward } = player.opens();

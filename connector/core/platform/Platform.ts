@@ -108,7 +108,8 @@ export class Platform extends PageLife {
   isTester(): boolean {
     const { source, deviceID } = connector.info;
     const testers = connector.config.testers?.[source];
-    const has = (list: string[] | undefined, id: string | undefined) => Boolean(id && list?.includes(id));
+    // The lists come from a remote file, and every start asks.
+    const has = (list: unknown, id?: string) => Boolean(id) && Array.isArray(list) && list.includes(id);
     return has(testers?.ids, this._userID) || has(testers?.deviceIds, deviceID);
   }
 
