@@ -2,30 +2,41 @@ import { PATIENCE_MS, type Player } from './Player';
 
 /** What leads from a victory to the next level, over windows and map. */
 const WAYS_ON = ['Tap to continue', 'OK', 'Play', 'Bonus level', 'Hard level'];
+/** Windows that come unasked, and are declined by the back key. */
+const NUDGES = ['signinwindow', 'ratewindow'];
 
 /** Presses whatever leads on until the level has begun. */
 export async function goesTo(player: Player, level: number): Promise<void> {
   const ways = [...WAYS_ON, `Level ${level}`];
   for (;;) {
     const found = await player.page.waitForFunction(
-      ([number, names]) => {
+      ([number, names, nudges]) => {
         const game = globalThis.vandrel?.Game?.currentGame;
         // One whose save holds all its words is won as it opens.
         const isLeft = game?.outcome && game.outcome !== vandrel.Game.OUTCOME_VICTORY;
         if (!isLeft && game?.level.getHumanReadableNumber() === number) return 'there';
+        const window = globalThis.vandrel?.focusManager?.currentWindow();
+        if (window && !window.closed && !window.notLoaded && nudges.includes(window.name)) return 'nudged';
         for (const name of names) {
           const spot = eyes.findControl(name);
           if (spot) return spot;
         }
         return undefined;
       },
-      [level, ways] as const,
+      [level, ways, NUDGES] as const,
       { timeout: PATIENCE_MS },
     );
     const spot = await found.jsonValue();
     if (!spot || spot === 'there') return;
-    await player.page.touchscreen.tap(spot.x, spot.y);
+    if (spot === 'nudged') await declines(player);
+    else await player.page.touchscreen.tap(spot.x, spot.y);
   }
+}
+
+/** The key reaches the page by a timer; a look before that would press it twice. */
+async function declines(player: Player): Promise<void> {
+  await player.pressesBack();
+  await player.page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 0)));
 }
 
 /** What the player owns. */
