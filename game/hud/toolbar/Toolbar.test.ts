@@ -44,6 +44,27 @@ it('pays for each video what its button has promised', () => {
   }
 });
 
+it('has paid for a video whose window still waits for the screen when the app dies', () => {
+  const app = startWithAds({ level: 31, coins: 0 });
+  vandrel.toolbar.getItem(ToolbarItem.REWARDED_VIDEO.type)!.onClick();
+  vandrel.focusManager.display({ focus: 'busy', stack: true, action: () => {} });
+  pass(VIDEO_MS + 1000);
+  app.restart();
+  expect(vandrel.user.gold).toBe(15);
+});
+
+it('offers the video again to a VIP who has cancelled the countdown', () => {
+  const app = startWithAds({ level: 31, coins: 0 });
+  vi.spyOn(vandrel.vipAdsAdapter, 'isVIP').mockReturnValue(true);
+  const item = vandrel.toolbar.getItem(ToolbarItem.REWARDED_VIDEO.type)!;
+  item.onClick();
+  pass(100);
+  expect(item.isVisible()).toBe(false);
+  app.closeWindow();
+  pass(100);
+  expect([item.isVisible(), vandrel.user.gold]).toEqual([true, 0]);
+});
+
 it('marks a request only until the player has looked, over a restart too', () => {
   const app = startGame({ level: 5 });
   const receive = (...ids: number[]) => {

@@ -1,4 +1,3 @@
-import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { parseInterval } from '../../core/intervals';
 import { clamp } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -7,6 +6,7 @@ import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { vandrel } from '../../vandrel';
+import { receiveBoughtRewards } from '../products/showBoughtRewards';
 import { AdsLimits } from './AdsLimits';
 
 /** Coins for a video: most for the first one, fewer for each that follows. */
@@ -56,14 +56,20 @@ export class RewardedVideoToolbarItem extends ToolbarItem {
 
   override onClick(): void {
     this.disable();
-    vandrel.rewardedAdsManager.playRewarded(AdsLimits.TYPES.TOOLBAR, () => this.giveReward(), EMPTY_FUNCTION);
+    // After a video the ad network's next report brings the button back. For a VIP none comes.
+    const onFailure = () => {
+      if (vandrel.vipAdsAdapter.isVIP()) this.update();
+    };
+    vandrel.rewardedAdsManager.playRewarded(AdsLimits.TYPES.TOOLBAR, () => this.giveReward(), onFailure);
   }
 
   giveReward(): void {
     this.nextTime = Date.now() + parseInterval(RewardedVideoToolbarItem.TIMEOUT);
-    const reward = this.getReward(true);
     const event = `${vandrelEvents.EARN.VIDEO}_toolbar`;
-    const action = windowStep(() => new RewardWindow(reward, { event }));
+    // Paid now: the window may have to wait for the screen.
+    const rewards = receiveBoughtRewards(this.getReward(true), event);
+    vandrel.dataLoader.processSaveQueue();
+    const action = windowStep(() => new RewardWindow(rewards));
     vandrel.focusManager.displayWhenFreeFocus({ focus: 'RewardedAdToolbarReward', action });
   }
 }
