@@ -47,6 +47,12 @@ play('the counter leads to the shop only while something can be had there', rich
     await player.taps(control);
     await page.waitForFunction(() => vandrel.focusManager.getFocus() === 'MenuBarGoldItemWindow');
     expect(await page.evaluate(() => vandrel.focusManager.listWindows().length)).toBe(1);
+    await page.waitForFunction(() => vandrel.focusManager.lastControlsVisible.ControlButtonsView === false);
+    const isAbove = await page.evaluate(() => {
+      const { node } = vandrel.findShownUpMenu()!;
+      return node.getLocalZOrder() > vandrel.focusManager.currentWindow()!.getLocalZOrder();
+    });
+    expect(isAbove).toBe(true);
     await player.taps('closeButton');
     await player.isFree();
   }

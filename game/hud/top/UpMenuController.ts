@@ -1,11 +1,18 @@
 import type { AlignmentRule, Node } from '#engine';
 import type { PaddingLike } from '../../core/geometry';
 import { padding } from '../../core/geometry';
-import { ComponentMap } from '../../media/ComponentMap';
+import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import { resolveOptions } from '../../scenes/prefabs/references';
+import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { vandrel } from '../../vandrel';
 import { ControlButtonsComponent } from './ControlButtonsComponent';
+
+declare module '../../scenes/focus/HudControls' {
+  interface Controls {
+    ControlButtonsView: true;
+  }
+}
 
 /** Lists hold one value for each layout mode. */
 interface UpMenuStyles {
@@ -30,6 +37,8 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
 
   override onAttach(): void {
     const { node } = this;
+    // What a focus keeps of it stays bright over that focus's windows; the rest moves out.
+    node.setLocalZOrder(WindowComponent.WINDOWS_ZORDER + 1);
     this.menuBar = node.getChildByName('menuBar');
     this.controlButtons = node.getChildByName('controlButtons')!;
     vandrel.eventBus.on('mapEvent', () => this.refreshControls(), node);
@@ -50,7 +59,7 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
   }
 
   getControlButtonsComponent(): ControlButtonsComponent | undefined {
-    return ComponentMap.get(this.controlButtons, ControlButtonsComponent);
+    return ComponentUtils.findComponent(this.controlButtons, ControlButtonsComponent);
   }
 
   getControlButtons(): readonly Node[] {

@@ -10,7 +10,6 @@ import { KeypadLetter } from './KeypadLetter';
 
 declare module '../../scenes/focus/HudControls' {
   interface Controls {
-    ControlButtonsView: true;
     tournamentPlayersView: true;
     flyingAd: true;
     rewardElementKingsCupMarks: true;
