@@ -147,6 +147,7 @@ export class SideBarSlotController extends ScriptComponent<Record<keyof Settings
 
   detach(): Node | undefined {
     const { iconView } = this;
+    if (iconView) this.withdrawForce(iconView);
     vandrel.focusManager.removeControl(this.getIconControlName());
     this.iconView = undefined;
     this.iconModel = undefined;
@@ -171,6 +172,13 @@ export class SideBarSlotController extends ScriptComponent<Record<keyof Settings
   showForce(): void {
     vandrel.focusManager.showControlsWhileFocused(this.getIconControlName(), true);
     this.findIconController()?.showForce();
+  }
+
+  /** A hint at an icon that has left its slot points at nothing. It comes again, at the icon's new place. */
+  private withdrawForce(view: Node): void {
+    const force = vandrel.forces.getRunningForce();
+    // In the next frame: its end frees the focus, and the bar is still moving its icons.
+    if (force?.element === view) force.scheduleOnce(() => force.close());
   }
 
   // In and out

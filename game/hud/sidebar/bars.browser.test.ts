@@ -98,6 +98,7 @@ play('a new icon and a new button are pointed at until they are pressed', { leve
   await player.isFree();
   await page.evaluate(() => {
     const { sideBar, toolbar, Forces, SideBarIcon, ToolbarItem, placements, Placements } = vandrel;
+    vandrel.gameModes.noPlacementsThrottle = true;
     const icon = new SideBarIcon({ available: true, title: 'Cup' });
     icon.getForce = () => ({ ...Forces.DAILY_CUP, id: 1 });
     sideBar.addTemporaryIcon(icon);
@@ -114,6 +115,14 @@ play('a new icon and a new button are pointed at until they are pressed', { leve
     item.enable();
     placements.run(Placements.FREE_FOCUS_MAIN);
   });
+  await player.waitFor('sees the hint', () => vandrel.forces.isRunningForce({ id: 1 }), null);
+  // The icon is pushed into another slot under its hint.
+  await add(player, 'X', 2);
+  await player.waitFor(
+    'sees the icon again',
+    () => vandrel.forces.getRunningForce()?.element?.isDisplayed(),
+    null,
+  );
   for (const [id, title] of [
     [1, 'Cup'],
     [2, 'Soon'],
