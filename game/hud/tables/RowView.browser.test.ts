@@ -1,3 +1,4 @@
+import { expect } from 'vitest';
 import { play } from '../../../tests/game';
 
 play('a table of a prefab shows its rows, and follows their results', { level: 20 }, async (player) => {
@@ -9,6 +10,7 @@ play('a table of a prefab shows its rows, and follows their results', { level: 2
     const rows = [
       { id: 'guest7f2', weight: -1, score: 480, data: { place: 1, ...prize } },
       { id: 5, weight: -2, score: 450, pinned: true, data: { place: 94, player: true, name: 'Robin' } },
+      { id: 6, weight: -3, score: 1, data: { place: 95, name: 'Anna\nMarie von Hohenzollern-Sigmaringen' } },
     ];
     const table = new vandrel.ScrollTable({ getData: () => rows });
     const content = {
@@ -22,6 +24,7 @@ play('a table of a prefab shows its rows, and follows their results', { level: 2
     return { rows, table };
   });
   for (const text of ['Player_7f2', 'Robin', '94']) await player.sees(text);
+  expect(await page.evaluate(() => eyes.readAll())).toContainEqual(expect.stringMatching(/^anna m.*\.{3}$/));
   await race.evaluate(({ rows, table }) => {
     Object.assign(rows[1]!, { score: 451, data: { ...rows[1]!.data, notInTop: true } });
     table.updateAll();

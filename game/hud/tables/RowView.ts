@@ -68,6 +68,7 @@ export interface RowOptions {
 
 const PLAYER_ZORDER = 1000;
 const EFFECT_ZORDER = 100;
+const LEAST_NAME_SCALE = 0.6;
 const SCORE_FILL = 0.9;
 const DEBUG_SCORE = 10;
 
@@ -152,9 +153,27 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   }
 
   createName(): TextNode {
+    return generateOnlyText(this.getShownName(), this.getFont());
+  }
+
+  private getShownName(): string {
     const { id, data } = this.row;
-    const name = data.name || (typeof id === 'string' ? `${Messages.get('Player')}_${id.slice(-3)}` : '');
-    return generateOnlyText(name, this.getFont());
+    if (data.name) return String(data.name).replace(/\s+/g, ' ');
+    return typeof id === 'string' ? `${Messages.get('Player')}_${id.slice(-3)}` : '';
+  }
+
+  /** Other players choose their names: one that would shrink until nobody can read it loses its end. */
+  private fitName(width: number): void {
+    const { nameText: text } = this;
+    const name = this.getShownName();
+    const letters = [...name];
+    // A made-up name differs from the next only by its end.
+    const widest = this.row.data.name ? width / LEAST_NAME_SCALE : Number.POSITIVE_INFINITY;
+    text.setString(name);
+    let count = Math.min(letters.length, Math.ceil((letters.length * widest) / text.width) + 1);
+    while (text.width > widest && --count > 0)
+      text.setString(`${letters.slice(0, count).join('').trim()}...`);
+    fitToBox(text, { width, height: STYLE.name.height });
   }
 
   createPrize(): Node | undefined {
@@ -264,9 +283,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     let nameWidth = width - 2 * STYLE.paddingX;
     for (const part of content.children)
       if (part !== nameWrapper) nameWidth -= part.width * part.scaleX + margin;
-    nameText.fitTo(nameWidth, STYLE.name.height);
-    // A text shrinks only so far, and other players choose their names.
-    fitToBox(nameText, { width: nameWidth });
+    this.fitName(nameWidth);
     nameWrapper.setContentSize(nameWidth, STYLE.height);
     nameText.setAlignment({ x: { align: 'left' }, y: { align: 'center' } });
     content.setOptions({ margin });
