@@ -21,7 +21,8 @@ play(
     await player.sees(LOCKED);
     await page.waitForFunction(() => !vandrel.tooltipManager.active!.getNumberOfRunningActions());
     expect(await readBubble()).toEqual({ isInside: true, location: 1 });
-    await page.keyboard.press('Escape');
+    // On the beach.
+    await page.touchscreen.tap(15, 480);
     await page.waitForFunction(() => vandrel.tooltipManager.active?.isClosing ?? true, null, {
       timeout: 1000,
     });
