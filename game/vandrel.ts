@@ -167,7 +167,7 @@ export interface Services {
   eventManager: EventManager;
   missionManager: neutral.MissionManager;
   competitionStatistics: neutral.CompetitionStatistics;
-  bots: neutral.Bots;
+  bots: missionsRoom.Bots;
   friends: Friends;
   requests: Requests;
   scoreTracker: neutral.ScoreTracker;

@@ -20,6 +20,7 @@ import { GameManager } from '../media/GameManager';
 import { Haptics } from '../media/Haptics';
 import { ResolutionManager } from '../media/ResolutionManager';
 import { EventManager } from '../missions/calendar/EventManager';
+import { Bots } from '../missions/competition/Bots';
 import { Placements } from '../missions/placements/Placements';
 import { ConsoleStream } from '../network/ConsoleStream';
 import { Country } from '../player/account/Country';
@@ -164,7 +165,7 @@ const ORDER: Entry[] = [
   [() => ({ toolbar: new Toolbar() })],
   [() => ({ sideBar: new SideBar() })],
   [() => ({ menuBar: new MenuBar() })],
-  [() => ({ bots: new neutral.Bots() })],
+  [() => ({ bots: new Bots() })],
   [() => vandrel.missionManager.init()],
   [() => vandrel.offerManager.initialize()],
   [() => ({ chat: new neutral.Chat() })],

@@ -8,10 +8,27 @@ interface Profile {
   avatar: string;
 }
 
-/** Profiles of signed-in players, lent to the made-up opponents of the others. */
+/** The rest of the world. More than one answer holds, so that a new race brings new faces. */
+const NAMES =
+  `Abigail Aiko Alberto Amara Anders Anna Antoine Arjun Astrid Beatriz Ben Bianca Bram Camille Carlos
+  Chiara Chloé Daan Daria Dieter Diego Elena Elif Emeka Emma Erik Fatima Felix Femke Finn Francesca Gabriel Giulia Greta
+  Hana Haruto Heidi Hugo Ines Ingrid Ivan Jack Javier Jonas Julia Kai Katya Kenji Lars Laura Leila Léo Lotte Lucía Luca
+  Maja Marco Margaret Marta Mateo Mei Mila Nadia Nico Noah Noor Olga Omar Oscar Paolo Pia Priya Rafael Rosa Ruby Sam
+  Sanne Sergio Sofie Stefan Tariq Tessa Theo Ursula Vera Victor Wendy Yara Yusuf Zoe Алексей Марина Наташа さくら ゆうと`.split(
+    /\s+/,
+  );
+
+/** Profiles for the made-up opponents of a player: those that signed-in players have posted come first. */
 export function bots(servers: MakersServers) {
   const store = servers.openStore<Profile>('bots');
   const listProfiles = () => store.list().map(([, profile]) => profile);
+  let next = 0;
+  const makeUpProfile = (): Profile => {
+    // A stride that shares no factor with the list's length meets every name, and not by the alphabet.
+    next = (next + 37) % NAMES.length;
+    const name = NAMES[next]!;
+    return { id: `bot_${next}`, name, avatar: `${servers.url}/photos/${encodeURIComponent(name)}` };
+  };
   return {
     title: 'Opponents',
     controls: { profiles: new Listing('Posted profiles', () => listProfiles().map(({ name }) => name)) },
@@ -21,9 +38,12 @@ export function bots(servers: MakersServers) {
         store.set(id, { id, name, avatar });
         return ACCEPTED;
       }),
-      route('GET /bots', (_parts, { query }) =>
-        succeed(listProfiles().slice(0, Number(query.get('amount')))),
-      ),
+      route('GET /bots', (_parts, { query }) => {
+        const amount = Number(query.get('amount')) || 0;
+        const posted = listProfiles().slice(0, amount);
+        const length = Math.min(amount - posted.length, NAMES.length);
+        return succeed([...posted, ...Array.from({ length }, makeUpProfile)]);
+      }),
     ],
   } satisfies Service;
 }

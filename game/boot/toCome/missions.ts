@@ -15,6 +15,9 @@ type Fields = Record<string, unknown>;
 export class MissionManager extends EventEmitter<NoEvents> {
   needSaveAfterMigration = false;
   init(): void {}
+  hasCompetitions(): boolean {
+    return false;
+  }
   save(): void {}
   run(): void {}
   clearLocationMissions(_id: string | number): void {}
@@ -40,8 +43,6 @@ export class MissionManager extends EventEmitter<NoEvents> {
 export class CompetitionStatistics {
   onGameStop(_game: unknown): void {}
 }
-
-export class Bots {}
 
 export class NewVersionChecker {
   check(): void {}

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { pass, startGame } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import type { BotProfile } from './Bots';
+
+test('the server fills the pool with named profiles, each is given out once, and the rest outlives the app', () => {
+  const app = startGame({ level: 20 });
+  pass(1000);
+  expect(vandrel.bots.getAmount()).toBe(50);
+  app.isOnline = false;
+  const taken = [...vandrel.bots.listBots(30), ...vandrel.bots.listBots(5)];
+  expect(new Set(taken.map(({ id }) => id)).size).toBe(35);
+  expect(app.servers.answer({ method: 'GET', path: taken[0]!.avatar! }).svg).toContain('<svg');
+  pass(2000);
+  app.restart();
+  expect(vandrel.bots.getAmount()).toBe(15);
+});
+
+test('fill-ins get the first profiles that come, the last one first', () => {
+  const app = startGame({ level: 20, isOnline: false });
+  const fakes = vandrel.bots.listBots(4);
+  expect(fakes.map(({ name }) => name)).toEqual(['Sophia', 'James', 'Emily', 'Michael']);
+  const replaced: BotProfile[] = [];
+  vandrel.bots.on('updateBotInfo', (profile) => replaced.push(profile));
+  pass(20_000);
+  app.isOnline = true;
+  vandrel.bots.reload();
+  pass(1000);
+  expect(replaced.map(({ id }) => id)).toEqual(fakes.map(({ id }) => id).reverse());
+  expect(vandrel.bots.getAmount()).toBe(46);
+});
+
+test('the player is not their own opponent, and neither is somebody without a name', () => {
+  const app = startGame({ level: 20 });
+  const post = (profile: object) =>
+    app.servers.answer({ method: 'POST', path: '/bots', body: JSON.stringify(profile) });
+  pass(1000);
+  post({ id: connector.platform.getUserID(), name: 'Me' });
+  post({ id: 'nameless' });
+  post({ id: 'ann', name: 'Ann' });
+  vandrel.bots.reload();
+  pass(1000);
+  expect([vandrel.bots.getAmount(), vandrel.bots.listBots(1)]).toEqual([48, [{ id: 'ann', name: 'Ann' }]]);
+});
