@@ -130,7 +130,7 @@ export interface Services {
   abExperiments: ABExperiments;
   userDelete: systemRoom.UserDelete;
   playInTwoTabs: PlayInTwoTabs;
-  newVersionChecker: neutral.NewVersionChecker;
+  newVersionChecker: missionsRoom.NewVersionChecker;
   kpi: KpiLogger;
   focusManager: FocusManager;
   playSession: PlaySession;
@@ -144,12 +144,12 @@ export interface Services {
   rewardedAdsManager: RewardedAdsManager;
   adsLimits: AdsLimits;
   offerManager: neutral.OfferManager;
-  subscription: neutral.Subscription;
+  subscription: shopRoom.Subscription;
   vipAdsAdapter: VipAdsAdapter;
   appTracking: AppTracking;
-  promoCodes: neutral.PromoCodes;
+  promoCodes: shopRoom.PromoCodes;
   bannerAd: BannerAd;
-  restoreProgress: neutral.RestoreProgress;
+  restoreProgress: systemRoom.RestoreProgress;
   settings: Settings;
   user: LevelsUser;
   environment: Environment;
@@ -165,8 +165,8 @@ export interface Services {
   haptics: Haptics;
   boosters: Boosters;
   eventManager: EventManager;
-  missionManager: neutral.MissionManager;
-  competitionStatistics: neutral.CompetitionStatistics;
+  missionManager: missionsRoom.MissionManager;
+  competitionStatistics: missionsRoom.CompetitionStatistics;
   bots: missionsRoom.Bots;
   friends: Friends;
   requests: Requests;
@@ -226,6 +226,8 @@ export type Vandrel = Services &
     /** Set in the console of a debug build: the servers answer as to a player of this country. */
     debugCountry?: string;
     playButton?: PlayButton;
+    miniGame?: featuresRoom.MiniGame;
+    flyingAd?: featuresRoom.FlyingAd;
     noAds?: NoAds;
     /** Set by a tool that has loaded a snapshot of a player's state. */
     loadedSnapshot?: {

@@ -21,7 +21,11 @@ import { Haptics } from '../media/Haptics';
 import { ResolutionManager } from '../media/ResolutionManager';
 import { EventManager } from '../missions/calendar/EventManager';
 import { Bots } from '../missions/competition/Bots';
+import { CompetitionStatistics } from '../missions/competition/CompetitionStatistics';
+import { Mission } from '../missions/model/Mission';
+import { MissionManager } from '../missions/model/MissionManager';
 import { Placements } from '../missions/placements/Placements';
+import { NewVersionChecker } from '../missions/version/NewVersionChecker';
 import { ConsoleStream } from '../network/ConsoleStream';
 import { Country } from '../player/account/Country';
 import { ExpHelper } from '../player/account/ExpHelper';
@@ -48,6 +52,7 @@ import { Products } from '../shop/products/Products';
 import { VirtualProducts } from '../shop/products/VirtualProducts';
 import { PaymentsHistory } from '../shop/purchases/PaymentsHistory';
 import { PaymentsLogic } from '../shop/purchases/PaymentsLogic';
+import { Subscription } from '../shop/subscription';
 import { FriendRequests } from '../social/friends/FriendRequests';
 import { FriendSorter } from '../social/friends/FriendSorter';
 import { Friends } from '../social/friends/Friends';
@@ -55,6 +60,7 @@ import { Requests } from '../social/friends/Requests';
 import { Activities } from '../social/platform/Activities';
 import { AppTracking } from '../social/platform/AppTracking';
 import { UserPermissions } from '../social/platform/UserPermissions';
+import { RestoreProgress } from '../system/progress/RestoreProgress';
 import { UserDelete } from '../system/progress/UserDelete';
 import { PlayInTwoTabs } from '../system/twotabs/PlayInTwoTabs';
 import { Forces, Tutorial } from '../tutorials';
@@ -64,6 +70,7 @@ import { PointerManager } from '../ui/input/PointerManager';
 import { ShadowModel } from '../ui/ShadowModel';
 import { levels, type Services, vandrel } from '../vandrel';
 import { ButtonBoosterTutorial } from '../words/tutorials/ButtonBoosterTutorial';
+import { applyLaunchConfig } from './applyLaunchConfig';
 import * as neutral from './toCome';
 
 /** Makes one service, or does what belongs between two of them. */
@@ -102,11 +109,13 @@ const ORDER: Entry[] = [
   [() => ({ abExperiments: new ABExperiments() })],
   [() => ({ userDelete: new UserDelete() })],
   [() => Products.initialize()],
+  [() => Mission.initialize()],
   [() => VirtualProducts.initialize()],
   [() => RewardedAdOverlay.initialize()],
+  [applyLaunchConfig, () => vandrel.config.launch],
   [() => connector.synchronizer.disable(), isSyncForbidden],
   [() => ({ playInTwoTabs: new PlayInTwoTabs() })],
-  [() => ({ newVersionChecker: new neutral.NewVersionChecker() })],
+  [() => ({ newVersionChecker: new NewVersionChecker() })],
   [() => ({ kpi: new KpiLogger() })],
   [() => ({ focusManager: new FocusManager() })],
   [() => ({ playSession: new PlaySession() })],
@@ -142,9 +151,9 @@ const ORDER: Entry[] = [
   [() => ({ forces: new Forces() })],
   [makeFriendsOfLevels],
   [() => ({ eventManager: new EventManager() })],
-  [() => ({ missionManager: new neutral.MissionManager() })],
+  [() => ({ missionManager: new MissionManager() })],
   [() => ({ personalBest: new PersonalBest() })],
-  [() => ({ competitionStatistics: new neutral.CompetitionStatistics() })],
+  [() => ({ competitionStatistics: new CompetitionStatistics() })],
   [() => ({ rewardedAdsManager: new RewardedAdsManager() })],
   [() => ({ offerManager: new neutral.OfferManager() })],
   [() => ({ exclamation: new Exclamation() })],
@@ -159,7 +168,7 @@ const ORDER: Entry[] = [
   [() => vandrel.user.initializeNewPlayer(), () => isNewPlayer],
   [startExternalLinks],
   [runFeatureHooks],
-  [() => ({ subscription: new neutral.Subscription() })],
+  [() => ({ subscription: new Subscription() })],
   [() => ({ vipAdsAdapter: new VipAdsAdapter() })],
   [() => ({ adsLimits: new AdsLimits() })],
   [() => ({ toolbar: new Toolbar() })],
@@ -172,7 +181,7 @@ const ORDER: Entry[] = [
   [() => vandrel.chat.init()],
   [() => ({ availableMove: new AvailableMove() })],
   [() => ({ placements: new Placements() })],
-  [() => ({ restoreProgress: new neutral.RestoreProgress() })],
+  [() => ({ restoreProgress: new RestoreProgress() })],
 ];
 
 export function createGlobalObjects(): void {

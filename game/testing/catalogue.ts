@@ -17,3 +17,5 @@ for (const [path, content] of Object.entries(FILES)) {
 
 // The greeting after a sign-in makes an avatar, which looks its frame up.
 bundles.avatar ??= new Bundle('avatar', { meta: {} });
+// A race looks up the pictures of its prizes.
+bundles.table ??= new Bundle('table', { meta: {} });

@@ -5,9 +5,11 @@ import { buying } from './buying';
 import { lessons } from './lessons';
 import { levels } from './levels';
 import { metrics } from './metrics';
+import { missions } from './missions';
 import { notices } from './notices';
 import { payments } from './payments';
 import { progress } from './progress';
+import { shop } from './shop';
 import { social } from './social';
 import { system } from './system';
 
@@ -18,9 +20,11 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   'Rewards and notices': notices,
   'Side bar and toolbar': bars,
   'Sign-in and friends': social,
+  Shop: shop,
   Payments: { ...buying, ...payments },
   Progress: progress,
   Ads: ads,
+  Missions: missions,
   'Settings and prompts': system,
   Metrics: metrics,
 };

@@ -7,32 +7,23 @@
  */
 import type { ChatToCome } from './chat';
 import type { CupsToCome } from './cups';
-import type { LevelExtrasToCome } from './levelExtras';
-import type { MissionsToCome } from './missions';
 import type { OffersToCome } from './offers';
 import type { PortalsToCome } from './portals';
 import type { RacesToCome } from './races';
-import type { ShopToCome } from './shop';
 import type { SocialToCome } from './social';
 import type { StickersToCome } from './stickers';
 
 export * from './chat';
 export * from './cups';
-export * from './levelExtras';
-export * from './missions';
 export * from './offers';
 export * from './portals';
 export * from './races';
-export * from './shop';
 export * from './stickers';
 
 export type ToCome = ChatToCome &
   SocialToCome &
-  ShopToCome &
   OffersToCome &
-  MissionsToCome &
   RacesToCome &
-  LevelExtrasToCome &
   StickersToCome &
   CupsToCome &
   PortalsToCome;

@@ -10,11 +10,18 @@ export class OfferManager extends EventEmitter<NoEvents> {
   initialize(): void {}
   showOfferWindow(_offer: OfferWithIcon): void {}
   refreshOffer(_type: number): void {}
-  findOffer(_query: { type?: number }): NoAdsOffer | undefined {
+  refreshByMission(_type: string | number, _isNew?: boolean): void {}
+  findOffer(_query: {
+    type?: number;
+    mission?: string | number;
+  }): (NoAdsOffer & OfferWithIcon & { offerWindowShown?: boolean }) | undefined {
     return undefined;
   }
   getOfferExpedition(_type?: number): string | number {
     return 'main';
+  }
+  getShopProducts(_tab?: number): never[] {
+    return [];
   }
   clearLocationOffers(_id: string | number): void {}
 }

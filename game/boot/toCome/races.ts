@@ -5,4 +5,5 @@ export interface RacesToCome {
   KingsCupButterfly?: new () => unknown;
   KingsCupMarksView?: new () => Node;
   LightningRushMarksView?: new () => Node;
+  MissionCollectDelta?: { showOver(missionType: number, amount: number, node: Node): void };
 }

@@ -2,6 +2,7 @@ import { Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { EventEmitter } from '../../core/EventEmitter';
 import { MISSION_TYPES } from '../../core/missionTypes';
+import type { Mission } from '../../missions';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { TextNode } from '../../ui/text/texts';
@@ -9,11 +10,11 @@ import type { CustomIcons } from '../../ui/widgets/textIcons';
 import { vandrel } from '../../vandrel';
 
 /** What the icon reads of the mission. */
-interface KingsCup {
-  logic: EventEmitter<{ updateResult: [amount?: number]; updateStatus: [amount?: number] }> & {
+type KingsCup = Mission<
+  EventEmitter<{ updateResult: [amount?: number]; updateStatus: [amount?: number] }> & {
     calcStatusInfo(): { text: string; sidebarTitle?: string; icons?: CustomIcons };
-  };
-}
+  }
+>;
 
 const STAR_SCALE = { upright: 0.5, otherwise: 0.8 };
 
@@ -54,6 +55,6 @@ export class KingsCupExtraBarIconViewController extends KingsCupExtraBarIconView
   }
 
   onPressed(): void {
-    new vandrel.MissionIcon!(this.mission).onPressed();
+    new vandrel.MissionIcon(this.mission).onPressed();
   }
 }

@@ -6,12 +6,12 @@ import { PRIORITY_REDUNDANT, SideBarIcon } from './SideBarIcon';
 /** A mission that opens soon: pale, with a lock and its level. */
 export class TeaserIcon extends SideBarIcon {
   constructor(readonly type: string | number) {
-    super({ animation: vandrel.Missions?.[type]?.sideBarJson || undefined, priority: PRIORITY_REDUNDANT });
+    super({ animation: vandrel.Missions[type]?.sideBarJson || undefined, priority: PRIORITY_REDUNDANT });
     this.resetState();
   }
 
   override resetState(): void {
-    this.available = vandrel.MissionManager?.hasProperLocation(this.type) ?? true;
+    this.available = vandrel.MissionManager.hasProperLocation(this.type);
     if (!this.available) return;
     this.setLocked(true);
     this.setAttention(false);
@@ -20,7 +20,12 @@ export class TeaserIcon extends SideBarIcon {
   }
 
   override getLockedTipData(): number | undefined {
-    const rule = vandrel.Missions?.[this.type]?.available;
-    return rule && (rule.actualLevel ?? humanReadableNumber({ floatLevel: Number(rule.level ?? 0) }));
+    return getUnlockLevel(this.type);
   }
+}
+
+/** Of a type of mission, as the player counts. */
+export function getUnlockLevel(type: string | number): number | undefined {
+  const rule = vandrel.Missions[type]?.available;
+  return rule && (rule.actualLevel ?? humanReadableNumber({ floatLevel: rule.level ?? 0 }));
 }

@@ -12,7 +12,7 @@ interface MissionQuestion {
   type: string | number;
 }
 
-const findCollectIcon = (type: string | number) => vandrel.Missions?.[type]?.collectIcon;
+const findCollectIcon = (type: string | number) => vandrel.Missions[type]?.collectIcon;
 
 /** Without a skin everything looks as the one who asks has it. What is not listed here only skins answer. */
 export const DEFAULT_SLOTS: Slots = {

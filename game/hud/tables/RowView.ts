@@ -149,7 +149,8 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   createAvatar(): Avatar {
     const { frames } = bundles.table!;
     const frame = this.isPlayer() ? frames.table_avatar_frame2 : frames.table_avatar_frame;
-    return new Avatar(this.row.data.avatar, { userId: this.id, frame, padding: STYLE.avatar.padding });
+    const { padding } = STYLE.avatar;
+    return new Avatar(this.row.data.avatar, { userId: this.id, frame, padding, rounded: true });
   }
 
   createName(): TextNode {

@@ -42,7 +42,7 @@ export class Boatswain {
     }
     const mission = missionManager.getMissionWithIntent();
     if (this.level.isDailyCup()) scenes.replaceScene(findDailyCupScene(), done);
-    else if (mission?.logic.willUseIntent(this.level)) mission.useMissionIntent(done);
+    else if (mission?.logic?.willUseIntent?.(this.level)) mission.useMissionIntent(done);
     else meta.gotoMainLocation(done);
   }
 }

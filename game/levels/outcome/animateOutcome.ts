@@ -2,6 +2,7 @@ import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { findSideBar } from '../../hud/sidebar';
+import type { Mission } from '../../missions';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { windowStep } from '../../scenes/focus/windowStep';
@@ -13,10 +14,6 @@ import { OUTCOME_FOCUS, VictoryWindowRewards } from '../windows/VictoryWindowRew
 import { OUTCOMES } from './outcomes';
 import { SaveFinalResultsAction } from './SaveFinalResultsAction';
 import { ShowOutcomeWindow } from './ShowOutcomeWindow';
-
-interface RewardingMission {
-  logic?: { receiveRewards?(done: Next): void };
-}
 
 const CONGRATULATION_MS = 650;
 
@@ -31,7 +28,7 @@ export function animateOutcome(component: GameSceneComponent): void {
   const { HideAnimations, RateWindowAction } = vandrel;
   const isVictory = game.outcome === OUTCOMES.VICTORY;
   const hasWindow = isVictory && !game.shouldSkipVictoryWindow();
-  const missions = [...missionManager.getRunningMissions()] as RewardingMission[];
+  const missions = missionManager.getRunningMissions();
   let rewards: VictoryWindowRewards | undefined;
   let controls: ControlName[] = [];
   const steps = [
@@ -98,7 +95,7 @@ function listSideBarControls(): ControlName[] {
 /** Goes on when the level's rewards and those of the missions that it counted for have landed. */
 function receiveRewards(
   rewards: VictoryWindowRewards | undefined,
-  missions: readonly RewardingMission[],
+  missions: readonly Mission[],
   next: Next,
 ): void {
   const collecting = missions.flatMap(({ logic }) => (logic?.receiveRewards ? [logic] : []));

@@ -2,9 +2,12 @@ import { addEntries } from '../../core/addEntry';
 import { findSideBar } from '../../hud/sidebar';
 import { getRunningScene } from '../../media/runningScene';
 import { SLOT_MAIN } from '../../player/store/slots';
+import { Subscription, SubscriptionWindow } from '../../shop/subscription';
+import { ShopWindow } from '../../shop/window';
 import { Environment } from '../../ui/Environment';
 import { levels, vandrel } from '../../vandrel';
 import { WordGame } from '../../words/WordGame';
+import { showMainView, showView } from '../model/missionWindows';
 import { Placements } from './Placements';
 
 declare module '../../core/config' {
@@ -17,6 +20,13 @@ declare module '../../core/config' {
 
 const { ONSHOW_OR_STARTUP, INTERMEDIATE_OR_AFTER_FINISH } = Placements;
 const { FREE_FOCUS, FREE_FOCUS_MAIN, FREE_FOCUS_GAME, FREE_FOCUS_OTHER } = Placements;
+
+const isOnMapForReal = () => vandrel.environment.isMainScene() && !vandrel.config.demoMode;
+
+function showMissionStart(): void {
+  const mission = vandrel.missionManager.pendingStartWindow();
+  if (mission) vandrel.missionManager.showStartWindow(mission);
+}
 
 /** The game's own. Where priorities are equal, the place in this list decides. */
 addEntries(Placements.ENTRIES, {
@@ -70,6 +80,45 @@ addEntries(Placements.ENTRIES, {
     type: FREE_FOCUS,
     filter: () => vandrel.paymentsLogic.pendingPurchaseToRestore,
     action: () => vandrel.paymentsLogic.showRestore(),
+  },
+  subscriptionOffer: {
+    type: FREE_FOCUS_MAIN,
+    throttled: true,
+    interval: '3 day',
+    delayFromStart: '10 minutes',
+    filter: () => vandrel.subscription.needDisplayWindow(),
+    action: () =>
+      vandrel.focusManager.showWindow({ focus: 'SubscriptionWindow' }, () => new SubscriptionWindow()),
+  },
+  minigameNudge: {
+    type: FREE_FOCUS_MAIN,
+    priority: 4,
+    throttled: true,
+    interval: '10 minutes',
+    filter: () => vandrel.missionManager.getPlayableMissions().length,
+    action() {
+      // Not in the run in which the player has seen it already.
+      const mission = vandrel.missionManager
+        .getPlayableMissions()
+        .find(
+          ({ nudgeWindow, started, needShowStartWindow }) =>
+            nudgeWindow && started && needShowStartWindow !== false,
+        );
+      if (!mission) return;
+      vandrel.focusManager.display({
+        focus: 'NudgeWindow',
+        action: (next) => showView(mission.nudgeWindow, mission, () => next()),
+      });
+    },
+  },
+  missionShowNewState: {
+    type: FREE_FOCUS_MAIN,
+    priority: 1000,
+    filter: () => vandrel.missionManager.getWantToShowNewStateMission(),
+    action() {
+      const mission = vandrel.missionManager.getWantToShowNewStateMission()!;
+      vandrel.focusManager.display({ focus: 'missionWindow', action: (next) => showMainView(mission, next) });
+    },
   },
   localstorageDisabled: {
     type: FREE_FOCUS_MAIN,
@@ -157,6 +206,27 @@ addEntries(Placements.ENTRIES, {
         action: (next) => vandrel.SocialManager.enforceLogin(() => next(), { withWindow: true }),
       }),
   },
+  subscriptionReload: {
+    type: ONSHOW_OR_STARTUP,
+    action: () => vandrel.subscription.reload(),
+  },
+  missionManagerProcess: {
+    type: FREE_FOCUS,
+    priority: 2,
+    throttled: true,
+    delayFromStart: '1 minutes',
+    filter: isOnMapForReal,
+    action() {
+      vandrel.missionManager.run();
+      showMissionStart();
+    },
+  },
+  missionTeaserShowing: {
+    type: FREE_FOCUS,
+    priority: 2,
+    filter: isOnMapForReal,
+    action: () => vandrel.missionManager.showTeaser(),
+  },
   saveAfterMigrations: {
     type: FREE_FOCUS,
     priority: 2,
@@ -177,6 +247,41 @@ addEntries(Placements.ENTRIES, {
         meta.needSaveAfterMigration =
         meta.needSaveAfterSlotMigration =
           false;
+    },
+  },
+  missionFinished: {
+    type: FREE_FOCUS,
+    priority: 900,
+    filter() {
+      const { config, missionManager, environment } = vandrel;
+      if (config.demoMode) return false;
+      missionManager.removeSilents();
+      return environment.isMainScene() && missionManager.wantsToShowCompleted();
+    },
+    action() {
+      const mission = vandrel.missionManager.wantsToShowCompleted()!;
+      vandrel.focusManager.display({
+        focus: `missionCompleted${mission.name}`,
+        action: (next) => mission.displayCompleted(next),
+      });
+    },
+  },
+  missionStartWindow: {
+    type: FREE_FOCUS,
+    priority: 6,
+    throttled: true,
+    filter: () => vandrel.environment.isMainScene() && vandrel.missionManager.pendingStartWindow(),
+    action: showMissionStart,
+  },
+  subscriptionReward: {
+    type: FREE_FOCUS_MAIN,
+    throttled: true,
+    interval: '1 day',
+    filter: () => vandrel.subscription.isRewardReady() && Subscription.IsAvailable(),
+    action() {
+      const { focusManager } = vandrel;
+      const options = { tab: ShopWindow.TABS.HARD_CURRENCY, attention: ['subsMonth'], finger: true };
+      focusManager.showWindow({ focus: 'SubscriptionReward' }, () => new ShopWindow(options));
     },
   },
   checkAdBlock: {
@@ -230,6 +335,10 @@ addEntries(Placements.ENTRIES, {
         return new vandrel.SoftConversionWindow(before);
       }),
   },
+  newVersionCheck: {
+    type: ONSHOW_OR_STARTUP,
+    action: () => vandrel.newVersionChecker.check(),
+  },
 
   // The progress on the server
 
@@ -261,5 +370,10 @@ addEntries(Placements.ENTRIES, {
     type: Placements.ONSHOW,
     interval: '30 seconds',
     action: () => connector.synchronizer.checkSession(),
+  },
+  flyingAd: {
+    type: FREE_FOCUS_MAIN,
+    filter: () => vandrel.flyingAd?.needUpdate(),
+    action: () => vandrel.flyingAd!.update(),
   },
 });

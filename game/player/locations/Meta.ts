@@ -301,11 +301,7 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
       metrics.logEvent(vandrelEvents.LOCATION.FINISHED_OLD, { location: id });
       return;
     }
-    const tellPlayer = (next: Next) => {
-      const { ReplaceOldMissionWindow } = vandrel;
-      if (ReplaceOldMissionWindow) windowStep(() => new ReplaceOldMissionWindow(id))(next);
-      else next();
-    };
+    const tellPlayer = windowStep(() => new vandrel.ReplaceOldMissionWindow(id));
     const replace = (next: Next) => {
       this.finishLocation(id);
       this.startLocation(id);

@@ -22,6 +22,7 @@ export interface RewardTables {
   PiggyBank: { hard: number[]; full: { hard: number[] } };
   OldPiggyBank: { hard: number[] };
   DailyCup: RewardRecord[];
+  Tournament: { places: RewardRecord[] };
   TreasureSearch: { stages: RewardRecord[] };
   ChainSale: PricedReward[];
   Supplies: { hardPrice: number; rewards: RewardRecord[] };

@@ -1,4 +1,3 @@
-import type { FrameHandle } from '#engine';
 import { toArray } from '../../core/lists';
 import { MISSION_TYPES } from '../../core/missionTypes';
 import { vandrel } from '../../vandrel';
@@ -12,28 +11,12 @@ export interface MissionValue {
   amount: number;
 }
 
-export interface RewardedMission {
-  isTreasureSearchMission(): boolean;
-  update(amount: number, reserved: undefined, silent: boolean): void;
-  logEvent(prefix: string, parameters: object): void;
-  onUpdateMission(amount: number): void;
-}
-
-/** Of the missions' room. */
-export interface MissionStatics {
-  getCollectIcon(type: number | string): FrameHandle | undefined;
-}
-
-/** In the event table of the missions. */
-const MISSION_POINTS = 'mission_points-';
-
 registerReward('mission', {
   icon: {},
   smallIcon: {},
   getIcon(value) {
     const { missionType } = value as MissionValue;
-    const { Mission } = vandrel;
-    return this.icon![missionType] ?? Mission?.getCollectIcon(missionType);
+    return this.icon![missionType] ?? vandrel.Mission.getCollectIcon(missionType);
   },
   getSmallIcon(value) {
     return this.smallIcon![(value as MissionValue).missionType];
@@ -59,9 +42,10 @@ registerReward('mission', {
     const { missionType, amount } = value as MissionValue;
     const mission = vandrel.missionManager.findRunningMission(missionType);
     if (!mission) return undefined;
-    if (mission.isTreasureSearchMission()) vandrel.missionManager.dispatchEvent(mission, value);
+    if (mission.isTreasureSearchMission())
+      vandrel.missionManager.dispatchEvent(mission, value as MissionValue);
     else mission.update(amount, undefined, true);
-    mission.logEvent(MISSION_POINTS, { value: amount });
+    mission.logEvent(vandrel.Mission.EVENTS.MISSION_POINTS, { value: amount });
     let isShown = false;
     return () => {
       if (!isShown) mission.onUpdateMission(amount);

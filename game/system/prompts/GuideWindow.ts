@@ -19,6 +19,7 @@ import type { VirtualJson } from '../../bundles/VirtualJson';
 import { addEntries } from '../../core/addEntry';
 import { throwAsync } from '../../core/errors';
 import { Spine } from '../../media/Spine';
+import { Missions } from '../../missions/model/registry';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { wrap, wrapWithPadding } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
@@ -81,7 +82,7 @@ const findBundle = ({ bundle, getGuideBundle }: GuideOptions) => bundle ?? getGu
 /** Explains a feature in three pictures with a line each. */
 export class GuideWindow extends TurningWindow<[options: GuideOptions]> {
   static createMissionRulesWindow(mission: GuidedMission): void {
-    const guide = vandrel.Missions?.[mission.type]?.guideWindow;
+    const guide = Missions[mission.type]?.guideWindow;
     if (!guide) return;
     showOnTop(`${mission.name}Rules`, () => {
       if (typeof guide === 'function') return new guide(mission as never);

@@ -1,0 +1,3 @@
+import { BOARDS, boardSkeleton } from '../../../kit/missionBoard';
+
+export default boardSkeleton(BOARDS.wide, 'board_png');

@@ -1,0 +1,8 @@
+import { BOARDS, boardPicture } from '../../../kit/missionBoard';
+import { LIANAS } from '../../../kit/windows';
+
+export default {
+  board_png: boardPicture(BOARDS.wide),
+  board_vertical_png: boardPicture(BOARDS.upright),
+  leaves_png: LIANAS.title(),
+};

@@ -1,0 +1,92 @@
+import { type Motion, type Pair, skeleton } from '../../tools/packer/skeleton';
+import { LAGOON, SHADOW } from './colours';
+import { fade, picture, plate, soft } from './draw';
+
+/** Sizes of the wood. */
+export const BOARDS = {
+  wide: { width: 1160, height: 800 },
+  upright: { width: 830, height: 1240 },
+};
+
+type Board = (typeof BOARDS)['wide'];
+
+/** The title's plate stands out above the wood by this much. */
+const CREST = 50;
+/** From the wood's edges to the well of the table. */
+const [HEAD, RIM] = [160, 34];
+
+/** A wooden board with a sunk well for a table, and a coral plate for its title. */
+export function boardPicture({ width, height }: Board): string {
+  const well = { y: (HEAD - RIM) / 2, width: width - 2 * RIM, height: height - HEAD - RIM };
+  const top = -height / 2;
+  const shapes = [
+    plate(0, 14, width, height, 58, `fill="${SHADOW}" opacity=".4" filter="${soft(7)}"`),
+    plate(0, 10, width, height, 58, 'fill="#7A4323"'),
+    plate(0, 0, width, height, 58, `fill="${fade('#E8AE6C', '#B56F38')}"`),
+    plate(0, 0, width - 8, height - 8, 54, 'fill="none" stroke="#FFDDA6" stroke-width="3" opacity=".8"'),
+    plate(0, well.y + 3, well.width + 8, well.height + 8, 38, 'fill="#FFDDA6" opacity=".7"'),
+    plate(
+      0,
+      well.y,
+      well.width,
+      well.height,
+      34,
+      `fill="${fade(...LAGOON)}" stroke="#8A4F26" stroke-width="6"`,
+    ),
+    plate(0, top + 24, 496, 104, 26, `fill="#000000" opacity=".3" filter="${soft(5)}"`),
+    plate(0, top + 15, 500, 112, 26, 'fill="#A82A33"'),
+    plate(0, top + 10, 500, 104, 26, `fill="${fade('#FF8F7B', '#E0433F')}"`),
+    plate(0, top + 10, 482, 86, 18, 'fill="none" stroke="#FFE0A8" stroke-width="3" opacity=".85"'),
+  ];
+  return picture(width + 40, height + 2 * CREST, shapes.join(''));
+}
+
+/** The leaves beside the title unfold, and then sway. */
+export function boardSkeleton({ width, height }: Board, boardKey: string) {
+  const top = height / 2;
+  const unfold: Motion = {
+    scale: [
+      [0, 0.3],
+      [0.45, 1, 'overshoot'],
+    ],
+  };
+  const sway = (degrees: number): Motion => ({
+    turn: [
+      [0, 0],
+      [1.8, degrees],
+      [3.6, 0],
+    ],
+  });
+  return skeleton({
+    width,
+    height: height + CREST,
+    bones: {
+      board: { at: [0, -CREST / 2] },
+      left: { parent: 'board', at: [-235, top - 12] },
+      right: { parent: 'board', at: [235, top - 12] },
+    },
+    slots: {
+      leftLeaves: { bone: 'left', picture: 'leaves_png', at: [-40, 46] },
+      rightLeaves: { bone: 'right', picture: 'leaves_png', at: [40, 46], scale: [-1, 1] },
+      wood: { bone: 'board', picture: boardKey },
+    },
+    boxes: lower(CREST / 2, {
+      slot_title: { at: [0, top - 10], size: [440, 80] },
+      slot_help: { at: [-width / 2 + 80, top - 80], size: [90, 90] },
+      slot_close: { at: [width / 2 - 80, top - 80], size: [90, 90] },
+      slot_timer_bg: { at: [10, top - 115], size: [280, 60] },
+      slot_timer: { at: [25, top - 115], size: [210, 48] },
+      slot_clock: { at: [-125, top - 115], size: [70, 70] },
+      slot_table: { at: [0, (RIM - HEAD) / 2], size: [width - 2 * RIM - 30, height - HEAD - RIM - 8] },
+    }),
+    animations: { open: { left: unfold, right: unfold }, idle: { left: sway(5), right: sway(-5) } },
+  });
+}
+
+type Boxes = Record<`slot_${string}`, { at: Pair; size: Pair }>;
+
+function lower(by: number, boxes: Boxes): Boxes {
+  return Object.fromEntries(
+    Object.entries(boxes).map(([name, { at, size }]) => [name, { at: [at[0], at[1] - by] as const, size }]),
+  );
+}

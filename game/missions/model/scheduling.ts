@@ -1,0 +1,104 @@
+/** Which types of mission may start now. */
+import { parseInterval } from '../../core/intervals';
+import type { Fields } from '../../core/records';
+import { parseWeekdayRange } from '../../core/schedules';
+import type { AvailabilityRule } from '../../levels/model/availability';
+import { Product } from '../../shop/products/Product';
+import { vandrel } from '../../vandrel';
+import type { MissionType, RegisteredMission } from './MissionConfig';
+import type { MissionManager } from './MissionManager';
+import { hasProperLocation, Missions, SEMAPHORE_COOLDOWNS } from './registry';
+
+export interface Candidates {
+  missions: MissionType[];
+  /** Not open to the player yet, but soon. */
+  teasers: MissionType[];
+}
+
+const TEASER_LEAD = { actualLevel: 5, level: 0.66 };
+
+export function isAvailableByType(type: MissionType, { teaser = false } = {}): boolean {
+  const { needsPayments, feature, available = {} } = Missions[type]!;
+  if (needsPayments && !Product.HasPaymentMethod()) return false;
+  if (feature && !vandrel.eventManager.isActive(feature)) return false;
+  return vandrel.user.checkAvailable(teaser ? ease(available) : available);
+}
+
+function ease(rule: AvailabilityRule): AvailabilityRule {
+  const { actualLevel, level } = rule;
+  if (actualLevel) return { ...rule, actualLevel: Math.max(1, actualLevel - TEASER_LEAD.actualLevel) };
+  return level ? { ...rule, level: Math.max(0, level - TEASER_LEAD.level) } : rule;
+}
+
+/** The announced type first, then the one that has waited longest. */
+export function listCandidates(manager: MissionManager): Candidates {
+  const types = manager.getExistingTypes();
+  const open = types.filter((type) => isAvailableByType(type));
+  const coming = types.filter(
+    (type) => Missions[type]!.teaser && !open.includes(type) && isAvailableByType(type, { teaser: true }),
+  );
+  const rank = (type: MissionType) => (type === manager.teaser ? -1 : manager.getLastRemoved(type));
+  const choose = (list: MissionType[]) =>
+    list.filter((type) => canCreate(manager, Missions[type]!)).sort((one, other) => rank(one) - rank(other));
+  return { missions: choose(open), teasers: choose(coming) };
+}
+
+function canCreate(manager: MissionManager, config: RegisteredMission): boolean {
+  const { type, semaphore } = config;
+  if ((!semaphore && manager.findByType(type)) || config.manualStart) return false;
+  if (!passes(config.abTest) || !passes(config.canStart) || !hasProperLocation(type)) return false;
+  const removed = manager.getLastRemoved(type);
+  return (
+    isInWindow(config, removed) &&
+    !config.disabledNewMission &&
+    (!removed || canRepeat(config, removed)) &&
+    hasGroupRested(manager, config) &&
+    manager.canUseSemaphore(type) &&
+    hasEnoughBots(config)
+  );
+}
+
+export function canManualStart(manager: MissionManager, type: MissionType, options: Fields): boolean {
+  const config = Missions[type];
+  if (!config?.manualStart || !hasProperLocation(type) || manager.findByType(type)) return false;
+  return (
+    vandrel.user.checkAvailable(config.available) &&
+    passes(config.abTest) &&
+    config.manualStart(type, options)
+  );
+}
+
+export const passes = (gate?: () => unknown) => !gate || Boolean(gate());
+
+const hasPassed = (since: number, interval?: string) =>
+  !interval || since + parseInterval(interval) <= Date.now();
+
+/** A scheduled mission counts as removed at the end of its window, so each window has one. */
+function isInWindow({ schedule }: RegisteredMission, removed: number): boolean {
+  if (!schedule) return true;
+  const { startDate, endDate } = parseWeekdayRange(schedule);
+  const now = Date.now();
+  return startDate.getTime() <= now && Math.max(now, removed) < endDate.getTime();
+}
+
+function canRepeat(
+  { oneShot, cooldown, oncePerEvent, feature }: RegisteredMission,
+  removed: number,
+): boolean {
+  if (oneShot || !hasPassed(removed, cooldown)) return false;
+  const event = oncePerEvent && feature && vandrel.eventManager.getFeatureEvent(feature);
+  return !event || removed < event.finish.getTime();
+}
+
+function hasGroupRested(manager: MissionManager, { semaphore = 0 }: RegisteredMission): boolean {
+  return Object.entries(manager.lastRemoved).every(
+    ([type, removed]) =>
+      Missions[type]?.semaphore !== semaphore || hasPassed(removed, SEMAPHORE_COOLDOWNS[semaphore]),
+  );
+}
+
+/** A small race of a fixed size makes do with fill-ins. */
+function hasEnoughBots({ competition }: RegisteredMission): boolean {
+  const amount = competition?.amount;
+  return typeof amount !== 'object' || vandrel.bots.getAmount() >= amount[1];
+}

@@ -1,0 +1,186 @@
+import { Node, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { createTableView } from '../../hud/tables';
+import { CountDown } from '../../hud/timers/CountDown';
+import { CountDownView } from '../../hud/timers/CountDownView';
+import { Level } from '../../levels/model/Level';
+import { Spine } from '../../media/Spine';
+import { CENTER, forMode } from '../../scenes/components/alignments';
+import { CloseRoundButton } from '../../scenes/windows/closeButtons';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
+import { VERTICAL } from '../../ui/layout/fitting';
+import type { ScrollView } from '../../ui/scroll/ScrollView';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Button } from '../../ui/widgets/Button';
+import { IMAGES } from '../../ui/widgets/buttonStyles';
+import { HelpButton } from '../../ui/widgets/HelpButton';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import type { MissionWindow, TableRowIcon } from './MissionWindow';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    TROPICAL_MISSION_MAIN_TITLE_TEXT: FontStyle;
+    TROPICAL_MISSION_TIMER_TEXT: FontStyle;
+    LIGHTNING_RUSH_TITLE_TEXT: FontStyle;
+    LIGHTNING_RUSH_TIMER_TEXT: FontStyle;
+  }
+}
+
+const TITLE_FONT: FontStyle = {
+  size: 64,
+  color: COLORS.LIGHT_TEXT_COLOR,
+  stroke: DECORATORS.LIGHT_TEXT_STROKE,
+  shadow: DECORATORS.LIGHT_TEXT_SHADOW,
+};
+const TIMER_FONT: FontStyle = { size: 42, name: 'nostroke', color: COLORS.WHITE };
+
+addEntries(FONTS, {
+  TROPICAL_MISSION_MAIN_TITLE_TEXT: TITLE_FONT,
+  TROPICAL_MISSION_TIMER_TEXT: TIMER_FONT,
+  LIGHTNING_RUSH_TITLE_TEXT: { ...TITLE_FONT },
+  LIGHTNING_RUSH_TIMER_TEXT: { ...TIMER_FONT },
+});
+
+const STYLE = defineStyles('MissionView', {
+  margin: 30,
+  button: { width: 400, height: 110, red: true },
+  helpButton: { scale: 0.85 },
+  closeButton: { scale: [0.9, 1, 1] },
+  wideMobileScale: 1.1,
+});
+
+/** A board with title, time and the table of a race, and a button under it. */
+export class MissionView extends Node {
+  readonly backgroundSpine: Spine;
+  tableView?: ScrollView;
+  tableCloseButton?: CloseRoundButton;
+
+  constructor(
+    readonly window: MissionWindow,
+    private readonly rowIcon: TableRowIcon,
+  ) {
+    super();
+    this.setAnchorPoint(0.5, 0.5);
+    this.backgroundSpine = this.createBoard();
+    this.createTable();
+    this.createHead();
+    this.createTimer();
+    const content = new Layout([this.backgroundSpine, this.createButton()], {
+      direction: VERTICAL,
+      margin: STYLE.margin,
+    });
+    this.setContentSize(content.getContentSize());
+    this.addChild(content);
+    content.setAlignment(CENTER);
+  }
+
+  private createBoard(): Spine {
+    const { bundleName, mission } = this.window;
+    const { jsons } = bundles[bundleName]!;
+    const isUpright = vandrel.resolution.isVertical();
+    const hasUpright = isUpright && Object.keys(jsons).includes('mission_board_vertical');
+    const board = new Spine((hasUpright ? jsons.mission_board_vertical : jsons.mission_board)!);
+    if (board.hasAnimation('open')) board.setAnimationAndIdleAfter('open', 'idle');
+    else board.setAnimation(0, 'idle', true);
+    if (board.hasSkin(mission.name)) board.setSkin(mission.name);
+    if (connector.info.isMobile && vandrel.resolution.isHorizontal()) board.setScale(STYLE.wideMobileScale);
+    return board;
+  }
+
+  createTable(): void {
+    const { mission, options } = this.window;
+    const table = mission.runningCompetition?.table;
+    if (!table) return;
+    const { icon: dataIcon, animation: dataIconAnimation, effect: dataIconAnimationEffect } = this.rowIcon;
+    const { scoreTooltip } = options;
+    this.tableView = this.fill('slot_table', ({ width, height }) =>
+      createTableView(table, {
+        id: mission.type,
+        height,
+        rowOptions: { width, dataIcon, dataIconAnimation, dataIconAnimationEffect, scoreTooltip, mission },
+      }),
+    );
+  }
+
+  private createHead(): void {
+    const { window } = this;
+    const { mission, options } = window;
+    const title = options.title ?? Messages.get(`Missions.${mission.name}.Title`);
+    this.fill('slot_title', (slot) => createText(title, FONTS.TROPICAL_MISSION_MAIN_TITLE_TEXT, slot));
+    const callback = () => vandrel.GuideWindow.createMissionRulesWindow(mission);
+    const help = this.fill(
+      'slot_help',
+      () => new HelpButton({ type: IMAGES.help_button_transparent, callback }),
+    );
+    help.setScale(STYLE.helpButton.scale);
+    if (!this.backgroundSpine.hasSlot('slot_close')) return;
+    const onClicked = () => window.close();
+    this.tableCloseButton = this.fill('slot_close', () => new CloseRoundButton({ onClicked, styles: false }));
+    this.tableCloseButton.setScale(forMode(STYLE.closeButton.scale));
+  }
+
+  private createTimer(): void {
+    const { frames } = bundles.timer!;
+    if (this.backgroundSpine.hasSlot('slot_timer_bg')) {
+      this.fill('slot_timer_bg', (slot) => {
+        const plate = createScale9Sprite(frames.timer_bg_png!, Scale9Rect.TwoPixelXY);
+        plate.setContentSize(slot.getContentSize());
+        return plate;
+      });
+    }
+    this.fill('slot_timer', (slot) => this.createTime(slot));
+    this.fill('slot_clock', () => new Sprite(frames.timer_png));
+  }
+
+  private createTime(slot: Node): Node {
+    const { window } = this;
+    const { mission, options } = window;
+    const font = FONTS.TROPICAL_MISSION_TIMER_TEXT;
+    if (!mission.isRunning())
+      return createText(options.finishedText ?? Messages.get('Missions.windowFinished'), font, slot);
+    const timeLeft = mission.getTimeLeft();
+    // A mission that ends only by hand has no time left, and its clock stands still.
+    const countDown = timeLeft && new CountDown(timeLeft, { onFinish: () => window.close() });
+    return new CountDownView(countDown, { font, dimensions: slot.getContentSize() });
+  }
+
+  createButton(): Button {
+    const { window } = this;
+    const { mission } = window;
+    const { width, height, red } = STYLE.button;
+    if (!mission.isRunning()) {
+      const text = mission.getPrize() ? Messages.get('ClaimPrize.Button.text') : Messages.get('Close');
+      return new Button({ width, height, text, type: IMAGES.button_blue, onClicked: () => window.close() });
+    }
+    const onClicked = () => {
+      window.close();
+      vandrel.focusManager.distract({
+        focus: 'MissionPlayButtonPressed',
+        action: (next) => Level.WantsToPlay(next),
+      });
+    };
+    const type = red ? IMAGES.button_red : IMAGES.button_green;
+    return new Button({ width, height, type, text: Messages.get('Play').toUpperCase(), onClicked });
+  }
+
+  private fill<Content extends Node>(name: string, create: (slot: Node) => Content): Content {
+    const slot = this.backgroundSpine.getSlot(name)!;
+    const content = create(slot);
+    slot.addChild(content);
+    content.setAlignment(CENTER);
+    return content;
+  }
+}
+
+function createText(text: string, font: FontStyle, { width, height }: Node): Node {
+  const label = generateOnlyText(text, font);
+  label.fitTo(width, height);
+  return label;
+}
