@@ -11,6 +11,7 @@ const LESSONS = [
   [FORCE_IDS.FREE_HINT_FORCE, 2],
   [FORCE_IDS.FREE_OPEN_LETTER_FORCE, 3],
   [FORCE_IDS.COOKIEJAR, 3],
+  [FORCE_IDS.MINIGAME_FORCE, 7],
 ] as const;
 
 /**
@@ -29,8 +30,8 @@ export function describePlayer(
     quillery_data_version: { appversion: '1.517.3', dataversion: 2 },
     quillery_location_stage: episode,
     quillery_location_progress: level,
-    // Has just been asked to sign in, so the game opens on a free screen.
-    quillery_placements: { lastStarts: { checkConnection: Date.now() } },
+    // Has just been asked to sign in and to subscribe, so the game opens on a free screen.
+    quillery_placements: { lastStarts: { checkConnection: Date.now(), subscriptionOffer: Date.now() } },
     quillery_forces: LESSONS.filter(([, metAt]) => metAt < number).map(([id]) => id),
     ...(number > RATING_LEVEL ? { quillery_rated: true } : {}),
     ...stored,

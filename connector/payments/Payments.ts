@@ -96,9 +96,10 @@ export class Payments extends PriceList {
     const { source } = connector.info;
     if (TOKEN_SOURCES.includes(source) && !Object.keys(tokens ?? {}).length) return;
     if (source === SOURCES.OK && connector.platform.withTmpID()) return;
-    ConnectorRestClient.post(`/subscriptions/get/${encodeUserId()}`, { source, tokens }, (answer) =>
-      callback(isRecord(answer) ? answer : {}),
-    );
+    ConnectorRestClient.post(`/subscriptions/get/${encodeUserId()}`, { source, tokens }, (answer) => {
+      // An empty body is no verdict: taken for one, it would end a subscription that is paid for.
+      if (isRecord(answer)) callback(answer);
+    });
   }
 
   isRestoreAvailable(): boolean {

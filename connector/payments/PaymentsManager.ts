@@ -8,10 +8,12 @@ import { parseInterval } from '../core/utils/values';
 import type { Payments } from './Payments';
 import { PaymentsCheckout } from './PaymentsCheckout';
 import { THROTTLE_MS } from './PaymentsDelivery';
+import type { SubscriptionToken } from './types';
 
 const RESTORE_INTERVAL = '10 minutes';
 const DEBUG_RESTORE_INTERVAL = '1 minute';
 const RESTORES_AFTER_CONNECT = ['30 seconds', '1 minute', '5 minutes'];
+
 const LOAD_INTERVAL = '2 minutes';
 const LOADS_AFTER_CONNECT = ['20 seconds', '40 seconds', '60 seconds', '90 seconds'];
 const LOAD_STEP_TIMEOUT = '60 seconds';
@@ -34,6 +36,7 @@ export class PaymentsManager extends PaymentsCheckout {
   /** Runs until the store has told its prices. */
   loadProductsInterval?: ConnectorTimer;
   readonly tryLoadProductsThrottled = timeredThrottle(THROTTLE_MS, () => this.tryLoadProducts());
+  private subscriptionTokens: SubscriptionToken[] = [];
 
   constructor() {
     super({ detector: PaymentsDetector });
@@ -53,6 +56,9 @@ export class PaymentsManager extends PaymentsCheckout {
       this.runAfter(RESTORES_AFTER_CONNECT, this.restoreThrottled);
       this.runAfter(LOADS_AFTER_CONNECT, this.tryLoadProductsThrottled);
     });
+    this.on('subscriptionTokensLoaded', (tokens) => {
+      this.subscriptionTokens = tokens;
+    });
     this.on('pluginChanged', () => this.armLoadProducts());
     this.on('pluginRemoved', () => this.stop());
     platform.on('resume', () => this.askStore());
@@ -67,6 +73,11 @@ export class PaymentsManager extends PaymentsCheckout {
 
   isAvailable(): boolean {
     return this.getStatus() !== STATUS_DISABLED;
+  }
+
+  /** What the store has told last, for whoever was not listening yet. */
+  listSubscriptionTokens(): SubscriptionToken[] {
+    return this.subscriptionTokens;
   }
 
   notifyActive(): void {

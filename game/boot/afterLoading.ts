@@ -13,13 +13,13 @@ import type { DataLoader } from '../player/store/DataLoader';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { Plot } from '../scenes/stage/Plot';
 import { BannerAd } from '../shop/ads';
+import { PromoCodes } from '../shop/promo/PromoCodes';
 import { PushHelper } from '../social/pushes/PushHelper';
 import { Shaders } from '../ui/shaders/Shaders';
 import { LocalizationManager } from '../ui/text/LocalizationManager';
 import { vandrel } from '../vandrel';
 import { LogTimeStart } from './LogTimeStart';
 import { limitConversions } from './portals';
-import * as neutral from './toCome';
 
 const RESOLUTION_TIMEOUT_MS = 2000;
 /** By what `classify` of the payments' history answers. */
@@ -43,7 +43,7 @@ export function afterResourceLoaded(): void {
   logStorageHealth(vandrel.dataLoader);
   Shaders.initialize();
   vandrel.flags.update();
-  vandrel.promoCodes = new neutral.PromoCodes();
+  vandrel.promoCodes = new PromoCodes();
   vandrel.bannerAd = new BannerAd();
   vandrel.fraudDetector = new FraudDetector();
   limitConversions();

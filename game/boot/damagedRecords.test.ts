@@ -65,6 +65,7 @@ const cases: [name: string, key: string, damage: Damage, outcome?: Outcome][] = 
   ['server flags that are no list', 'quillery_server_flags', '{"a":1}'],
   ['a number for the starts of placements', 'quillery_placements', '{"lastStarts":5}'],
   ['payments that are no lists', 'quillery_my_payments', '{"ids":5,"time":"x"}'],
+  ['a subscription that is none', 'quillery_subscription', '{"android":{"tokens":5,"rewardTime":"x"}}'],
   ['a number for the country', 'quillery_country', '{"country":5}'],
   ['a text for the counters of the day', 'quillery_play_session', '"x"'],
   ['a friend who is no record', 'quillery_friends', '{"data":{"anna":5},"when":"x"}'],

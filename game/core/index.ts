@@ -8,7 +8,7 @@ export * from './callbacks';
 export { addCleaner, runCleaners } from './cleaners';
 export * from './codes';
 export type { AdsLimitTable, AdTier, Availability, BootConfig } from './config';
-export { EventEmitter, type Subscription } from './EventEmitter';
+export { EventEmitter } from './EventEmitter';
 export { throwAsync } from './errors';
 export { FORCE_IDS } from './forceIds';
 export * from './geometry';

@@ -21,6 +21,8 @@ export { type SceneDecor, SceneDecors } from './skins/SceneDecors';
 export { type Skin, SkinManager } from './skins/SkinManager';
 export { TapToSkip } from './TapToSkip';
 export * from './tables';
+export { Tabs } from './tabs/Tabs';
+export type { TabContent, TabItem, TabsOptions } from './tabs/tabStyles';
 export { CountDown, type CountDownOptions } from './timers/CountDown';
 export { CountDownManager } from './timers/CountDownManager';
 export { type CountDownModel, type CountDownStyle, CountDownView } from './timers/CountDownView';

@@ -1,5 +1,7 @@
 export * from './ads';
 export * from './noads';
+export * from './subscription';
+export * from './window';
 
 import './purchases/paymentsTable';
 
@@ -10,6 +12,7 @@ export type { PurchaseContext } from './products/PurchaseContext';
 export { receiveBoughtRewards, showBoughtRewards } from './products/showBoughtRewards';
 export { VirtualProduct } from './products/VirtualProduct';
 export { VirtualProducts } from './products/VirtualProducts';
+export { PromoCodes } from './promo/PromoCodes';
 export { PaymentOverlay } from './purchases/PaymentOverlay';
 export { PaymentsHistory } from './purchases/PaymentsHistory';
 export { PaymentsLogic } from './purchases/PaymentsLogic';

@@ -1,29 +1,3 @@
-/** What the catalogues of products name for their tiles. */
-const SHOP_TILES = [
-  'shop_gold_very_small_png',
-  'shop_gold_small_png',
-  'shop_gold_medium_png',
-  'shop_gold_large_png',
-  'shop_gold_huge_png',
-  'shop_coins_very_small_png',
-  'shop_coins_small_png',
-  'shop_coins_medium_png',
-  'shop_coins_large_png',
-  'shop_coin_png',
-  'pack500_png',
-  'pack1800_png',
-  'pack3800_png',
-  'pack6000_png',
-  'pack25000_png',
-  'unlimitedLives_png',
-  'gold_for_video_json',
-  'coinsproducttile_prefab_json',
-  'softcurrencytile_prefab_json',
-  'packproducttile_prefab_json',
-  'livesproducttile_prefab_json',
-  'subscriptiontile_prefab_json',
-];
-
 /** What toolbar buttons of other kinds of game name. */
 const FOREIGN_BUTTONS = [
   'toolbar_orders_icon_png',
@@ -61,7 +35,10 @@ export const OPTIONAL: Record<string, string> = {
   dailycupscene_prefab_json: 'the daily cup is still to be built',
   theme_prefab_json: 'a season may bring its own decorations; the plain scene is complete',
   icon_error: 'shown to developers beside an error, who can do without',
-  ...Object.fromEntries(SHOP_TILES.map((name) => [name, 'the shop window is still to be built'])),
+  unlimitedLives_png: 'this game sells no lives',
+  livesproducttile_prefab_json: 'this game sells no lives',
+  shop_header_pattern_json: 'a skin may give the shop a header; this one has a ribbon',
+  shop_bg_bottom_json: 'the leaves under the shop may be a still picture',
   chatscene_prefab_json: 'the chat is still to be built',
   rules_json: 'missions, which bring their guides, are still to be built',
   confirmexit_window_json: 'the sad hero beside the window is picture enough',

@@ -25,6 +25,7 @@ export function createPaymentsInterface() {
     'restoreCompletedTransactions',
     'isVirtualCurrency',
     'getSubscriptionStatus',
+    'listSubscriptionTokens',
     'notifyActive',
   );
 

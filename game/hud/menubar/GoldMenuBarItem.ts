@@ -6,20 +6,19 @@ import { vandrel } from '../../vandrel';
 import { hiddenByDefault } from '../top/hiddenByDefault';
 import type { MenuBarItemConfig } from './MenuBarItem';
 
-const HARD_CURRENCY_TAB = 0;
 const DEBUG_COINS = 100;
 
 /** Something is waiting in the shop: a purchase to be restored, a video for coins, the subscription's daily reward. */
 function isShopCalling(): boolean {
   const { paymentsLogic, adsLimits, AdsLimits, subscription, ShopProductSource } = vandrel;
   if (paymentsLogic.pendingPurchaseToRestore) return true;
-  const listed = ShopProductSource?.listProducts(HARD_CURRENCY_TAB) ?? [];
+  const listed = ShopProductSource.listProducts(vandrel.ShopWindow.TABS.HARD_CURRENCY);
   const isVideoReady = () => adsLimits.state(AdsLimits.TYPES.HARD) === AdsLimits.STATE_READY;
   if (listed.includes('hardForVideo') && isVideoReady()) return true;
   return listed.includes('subsMonth') && subscription.needsAttention();
 }
 
-/** The player's coins. A press leads to the shop, where there is one. */
+/** The player's coins. A press leads to the shop. */
 export const GoldMenuBarItem: MenuBarItemConfig = {
   name: 'GoldItem',
   availableOnScenes: [Environment.SCENE_MAIN, Environment.SCENE_GAME, Environment.SCENE_DAILY_CUP],
@@ -29,8 +28,7 @@ export const GoldMenuBarItem: MenuBarItemConfig = {
   updater(update) {
     vandrel.user.on('changeHard', () => update(), this);
   },
-  isClickable: () =>
-    Boolean(vandrel.HardCurrencyShopWindow) && vandrel.flags.monetization !== Flags.MONETIZATION_DISABLED,
+  isClickable: () => vandrel.flags.monetization !== Flags.MONETIZATION_DISABLED,
   clickableUpdater(update) {
     vandrel.flags.on('change:monetization', update, this);
   },

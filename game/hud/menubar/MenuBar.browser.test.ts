@@ -36,12 +36,9 @@ play('the counter leads to the shop only while something can be had there', rich
     page.evaluate((value) => vandrel.flags.set('monetization', value), monetization);
   const hasPlus = () => page.evaluate(() => Boolean(eyes.findControl('plusButton')));
   await player.isFree();
+  await sells('disabled');
   expect(await hasPlus()).toBe(false);
 
-  await sells('disabled');
-  await page.evaluate(() => {
-    vandrel.HardCurrencyShopWindow = vandrel.FinisherWindow;
-  });
   await sells('regular');
   for (const control of ['plusButton', '1000']) {
     await player.taps(control);

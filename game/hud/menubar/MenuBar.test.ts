@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import { Node } from '#engine';
-import { pass, provide, startGame } from '../../testing/startGame';
+import { ShopProductSource } from '../../shop/window';
+import { pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { CountDown } from '../timers/CountDown';
 import { type ItemForce, MenuBarItem, type MenuBarItemConfig } from './MenuBarItem';
@@ -31,7 +32,7 @@ describe('the menu bar', () => {
 
   it('badges the coins while the shop has something waiting, and not after the level has stopped', () => {
     let listed = ['subsMonth'];
-    provide({ ShopProductSource: { listProducts: () => listed } });
+    vi.spyOn(ShopProductSource, 'listProducts').mockImplementation(() => listed);
     startOnMap();
     const { menuBar, subscription, adsLimits } = vandrel;
     const gold = menuBar.getSceneItems()[1]!;

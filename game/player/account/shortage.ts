@@ -16,10 +16,9 @@ export function offerSoft(): void {
 
 function openShop(focus: string, name: ShopWindow, control: ControlName[]): void {
   const { flags, notification, focusManager } = vandrel;
-  const Shop = vandrel[name];
-  if (!Shop || flags.monetization === Flags.MONETIZATION_DISABLED) {
+  if (flags.monetization === Flags.MONETIZATION_DISABLED) {
     notification.create(Messages.get('NotEnoughCoins'));
     return;
   }
-  focusManager.showWindow({ focus, control, stack: true }, () => new Shop());
+  focusManager.showWindow({ focus, control, stack: true }, () => new vandrel[name]());
 }

@@ -175,8 +175,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     vandrel.userStatus.initTimeouts();
     renderState.clearColor = STYLE.clearColor ?? COLORS.BLACK;
     node.debugId = 'Scene';
-    if (RestoreProgressButton && vandrel.restoreProgress.isAvailable())
-      node.addChild(new RestoreProgressButton());
+    if (vandrel.restoreProgress.isAvailable()) node.addChild(new RestoreProgressButton());
     vandrel.scenes.onAvoidNodeVisibilityChanged = () => node.updateDynamicNodesThrottled!();
   }
 

@@ -177,9 +177,9 @@ export class Product {
   getIcon(): FrameHandle | VirtualJson | string | undefined {
     const { icon } = this;
     if (typeof icon !== 'string') return icon;
-    const { jsons, frames } = bundles.tile_shop ?? {};
-    const json = jsons?.[icon] as VirtualJson | undefined;
-    return vandrel.skins.getSlot(icon as `${string}_png`) ?? json ?? frames?.[icon] ?? icon;
+    const { jsons, frames } = bundles.tile_shop!;
+    const json = jsons[icon] as VirtualJson | undefined;
+    return vandrel.skins.getSlot(icon as `${string}_png`) ?? json ?? frames[icon] ?? icon;
   }
 
   // Paying with videos
@@ -250,7 +250,7 @@ export class Product {
   logBuyItem(): void {
     const [rewardType, amount] = Object.entries(this.reward ?? {})[0] ?? [];
     vandrel.metrics.logEvent(vandrelEvents.STATS.BUY_ITEM, {
-      store_type: vandrel.findOpenShopTitle?.(),
+      store_type: vandrel.findOpenShopTitle(),
       item_name: this instanceof vandrel.VirtualProduct ? undefined : this.title,
       item_price: this.price,
       cost_type: this.currency,

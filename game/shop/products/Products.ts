@@ -81,9 +81,7 @@ function listSubscriptions(): Rows {
       isEnabled() {
         const { Subscription, subscription, environment, meta } = vandrel;
         const isAtHome = environment.isMainScene() && meta.selectedLocationId === meta.getMainLocationId();
-        return (
-          Boolean(Subscription?.IsAvailable()) && isAtHome && (subscription.isActive() || isSoldForMoney())
-        );
+        return Subscription.IsAvailable() && isAtHome && (subscription.isActive() || isSoldForMoney());
       },
       isAttention: () => vandrel.subscription.needsAttention(),
     },

@@ -10,6 +10,8 @@ export { DeleteAccountRestartWindow } from './DeleteAccountRestartWindow';
 export { DeleteAccountWindow } from './DeleteAccountWindow';
 export { importProgress, type PendingImport } from './importProgress';
 export { MigrationNoticeWindow } from './MigrationNoticeWindow';
+export { RestoreProgress } from './RestoreProgress';
+export { RestoreProgressButton } from './RestoreProgressButton';
 export { SoftConversionWindow } from './SoftConversionWindow';
 export { SyncPlacements } from './SyncPlacements';
 export { UserDelete } from './UserDelete';

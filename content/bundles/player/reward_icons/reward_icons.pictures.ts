@@ -15,6 +15,7 @@ export default {
   gold_small_png: small('coin'),
   reward_coin_png: large('coin'),
   coin_small_png: small('coin'),
+  shop_coin_png: small('coin'),
   reward_exp_png: large('star'),
   reward_exp_small_png: small('star'),
   simple_star_png: large('star'),

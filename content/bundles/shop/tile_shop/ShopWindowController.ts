@@ -1,0 +1,234 @@
+import { CallFunc, DelayTime, type Node, type Rect, Sequence } from '#engine';
+import {
+  AlignmentComponent,
+  type BuildContext,
+  ComponentMap,
+  ComponentUtils,
+  Flags,
+  findShownUpMenu,
+  Messages,
+  MinimalDialogue,
+  type PaddingLike,
+  padding,
+  rectSubPadding,
+  ScriptComponent,
+  ScrollView,
+  ShopWindow,
+  type Tabs,
+  UI,
+  vandrel,
+  vandrelEvents,
+} from '#game';
+import { BottomDecor } from './BottomDecor';
+import { closeShopWindow, ProductTileController } from './ProductTileController';
+import { ShopHeader } from './ShopHeader';
+import type { ShopWindowPropertySource } from './ShopWindowPropertySource';
+import { arrangeTiles, type GridStyle, placeScroll, type ScrolledParts } from './shopLayout';
+import { fadeTitle, hideTiles, raiseTitle, showTiles } from './shopMotions';
+
+export interface ShopStyles {
+  grid: GridStyle;
+  title: { offsetY: number; padding: { x: number }; minWidth: number; minWidthVertical: number };
+  vertical: { scale: number };
+  header: { paddingX: number };
+  /** What of the window and of its title the hint about videos may cover. */
+  boundingBoxPadding: { x: number; y: number; title: PaddingLike };
+}
+
+const HINT_DELAY_SECONDS = 0.2;
+const HINT_SECONDS = 3;
+
+/** The life of the shop's window: its layout, the tile at which it opens, its coming and going. */
+export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }> {
+  declare source: ShopWindowPropertySource;
+  tiles: Node[] = [];
+  private parts?: ScrolledParts;
+  private title?: Node;
+  private headingTabs?: Tabs;
+  private header?: ShopHeader;
+  private bottomDecor?: BottomDecor;
+  private scrolledToTile = false;
+
+  override onCreate(): void {
+    this.source = this.context.propertySources!.ShopWindowPropertySource as ShopWindowPropertySource;
+    this.source.view.name = `shopwindow_tab${this.source.tab}`;
+  }
+
+  override onReady(): void {
+    const { view, tab, builtTiles } = this.source;
+    this.tiles = [...builtTiles];
+    this.findParts();
+    this.onResize();
+    view.withShadow = true;
+    view.beforeCloseAnimation = (done) => this.beforeCloseAnimation(done);
+    vandrel.metrics.logEvent(vandrelEvents.STATS.SHOP_OPEN + tab);
+    this.headingTabs?.activateTab(tab);
+    this.showVideoHint();
+  }
+
+  private findParts(): void {
+    const scroll = this.find<ScrollView>('shopScroll');
+    const [content, grid, header, decor] = ['shopContent', 'shopGrid', 'header', 'bgBottom'].map((name) =>
+      this.find(name),
+    );
+    this.headingTabs = this.find<Tabs>('headingTabs');
+    this.title = this.find('titleBg');
+    this.title?.setVisible(!this.headingTabs);
+    this.header = header && new ShopHeader(header, this.options.styles.header.paddingX);
+    if (!scroll || !content || !grid) return;
+    this.parts = { scroll, content, grid, notice: this.find('paymentNotice') };
+    // The view hides the tiles that it does not show, and not the grid as a whole.
+    Object.assign(content, { getChildrenItems: () => this.tiles });
+    scroll.visibilityHandler!.visibilityCheckList = this.tiles;
+    this.bottomDecor = decor && new BottomDecor(decor, scroll);
+    scroll.onUpdatePositionListener = () => this.bottomDecor?.update();
+  }
+
+  private find<Found extends Node>(name: string): Found | undefined {
+    return ComponentUtils.findChildByName(this.node, name) as Found | undefined;
+  }
+
+  getTitle(): string {
+    return this.source.getTitleKey();
+  }
+
+  getTileController(tile: Node): ProductTileController {
+    return ComponentMap.get(tile, ProductTileController)!;
+  }
+
+  // Layout
+
+  override onResize(): void {
+    const { title, header } = this;
+    if (header) header.titleVisibility = undefined;
+    title?.stopAllActions();
+    this.node.setContentSize(vandrel.resolution.getSceneSize());
+    this.bottomDecor?.updateScale();
+    if (!title) return;
+    const style = this.options.styles.title;
+    const least = this.source.isVertical() ? style.minWidthVertical : style.minWidth;
+    title.setContentSize(Math.max(least, this.find('titleText')!.width + 2 * style.padding.x), title.height);
+    ComponentMap.get(title, AlignmentComponent)?.apply();
+  }
+
+  override onAfterResize(): void {
+    const { parts, bottomDecor, header } = this;
+    if (!parts) return;
+    const { styles } = this.options;
+    const decorHeight = bottomDecor ? bottomDecor.height - vandrel.resolution.getBgRect().y : 0;
+    arrangeTiles(parts.grid, this.tiles, styles.grid);
+    placeScroll(parts, UI.calcBoundaries(this.getOverlappingNodes()), decorHeight, styles.vertical.scale);
+    header?.updateSize();
+    this.updateTitleDynamicPosition();
+    bottomDecor?.update();
+  }
+
+  /** What the tiles must not cover. */
+  getOverlappingNodes(): Node[] {
+    const heading = (this.source.isVertical() && this.header?.node) || this.title;
+    return [...(findShownUpMenu()?.listNodes() ?? []), heading, this.headingTabs].flatMap(
+      (node) => node ?? [],
+    );
+  }
+
+  updateTitleDynamicPosition(): void {
+    this.header?.updateTitle();
+  }
+
+  // Coming and going
+
+  /** Also when a window that lay over the shop has closed. */
+  override onShow(): void {
+    const { view } = this.source;
+    if (view.closed) return;
+    vandrel.effects.fire('ui.window.open', view);
+    if (!this.scrolledToTile) this.scrollToTile();
+    this.scrolledToTile = true;
+    showTiles(this.tiles);
+    if (this.title && !this.headingTabs) raiseTitle(this.title, this.options.styles.title.offsetY);
+    this.bottomDecor?.show();
+    this.updateTitleDynamicPosition();
+  }
+
+  override onHide(): void {
+    this.header?.rememberTitle();
+  }
+
+  scrollToTile(): void {
+    const tile = this.selectTileForScroll();
+    this.parts?.scroll.scrollTo(tile ?? ScrollView.SCROLLS.UPPER_LEFT, 0);
+    if (tile && this.source.shopOptions.finger) this.getTileController(tile).addFinger();
+  }
+
+  selectTileForScroll(): Node | undefined {
+    const { attention = [] } = this.source.shopOptions;
+    const rules: ((tile: ProductTileController) => unknown)[] = [
+      ({ product }) => attention.includes(product.itemId),
+      ({ product }) => product.isAttention?.(),
+      (tile) => tile.scrollPriority(),
+      ({ node }) => ComponentUtils.findChildrenByTag(node, 'badge').length,
+      (tile) => tile.wantsScroll(),
+    ];
+    const controllers = this.tiles.map((tile) => this.getTileController(tile));
+    return rules.flatMap((rule) => controllers.filter(rule))[0]?.node;
+  }
+
+  closeShop(): void {
+    closeShopWindow(this.source.view);
+  }
+
+  beforeCloseAnimation(done: () => void): void {
+    const { forces, effects, metrics } = vandrel;
+    if (forces.isRunningForce()) forces.closeRunningForce();
+    effects.fire('ui.window.close', this.source.view);
+    metrics.logEvent(vandrelEvents.STATS.SHOP_CLOSE);
+    this.find('closeButton')?.setVisible(false);
+    if (this.headingTabs) this.headingTabs.setVisible(false);
+    else if (this.title) fadeTitle(this.title);
+    this.bottomDecor?.hide();
+    const seconds = hideTiles(this.tiles);
+    if (seconds) this.node.runAction(new DelayTime(seconds).setFinalize(done));
+    else done();
+  }
+
+  override onClose(): void {
+    this.source.shopOptions.onClose?.();
+  }
+
+  onHeadingTabChanged(_context: BuildContext, selectedId: string): void {
+    const { view, tab } = this.source;
+    if (Number(selectedId) === tab) return;
+    const { focusManager } = vandrel;
+    const isOpen = focusManager.listWindows().some(({ name }) => name === `shopwindow_tab${selectedId}`);
+    if (!isOpen) {
+      const focus = { focus: `ShopWindowTab${selectedId}`, stack: true, keepControls: true };
+      focusManager.showWindow(focus, () => new ShopWindow({ tab: Number(selectedId) }));
+    }
+    view.beforeCloseAnimation = undefined;
+    this.closeShop();
+  }
+
+  // Where everything is paid with videos
+
+  showVideoHint(): void {
+    const { view, tab } = this.source;
+    if (tab !== ShopWindow.TABS.HARD_CURRENCY || vandrel.flags.monetization !== Flags.MONETIZATION_ADS)
+      return;
+    const show = () => {
+      const hint = new MinimalDialogue({
+        text: Messages.get('VideoShopMinimal'),
+        rects: this.getMinimalDialogueRects(),
+      });
+      view.addChild(hint);
+      hint.display();
+      view.runAction(new DelayTime(HINT_SECONDS).setFinalize(() => hint.running && hint.remove()));
+    };
+    view.runAction(new Sequence(new DelayTime(HINT_DELAY_SECONDS), new CallFunc(show)));
+  }
+
+  getMinimalDialogueRects(): Rect[] {
+    const { title, ...ofWindow } = this.options.styles.boundingBoxPadding;
+    const shrink = (node: Node, by: PaddingLike) => rectSubPadding(node.getSceneBoundingBox()!, padding(by));
+    return [shrink(this.node, ofWindow), ...(this.title ? [shrink(this.title, title)] : [])];
+  }
+}

@@ -1,0 +1,103 @@
+import { chest, openBox, openLid } from '../../../kit/chest';
+import { heap, lyingCoin } from '../../../kit/coin';
+import { CANDY, type Candy, IVORY, LAGOON } from '../../../kit/colours';
+import { at, fade, glow, once, picture, plate } from '../../../kit/draw';
+import { ICONS } from '../../../kit/icons';
+import { frond } from '../../../kit/palms';
+import { royalCrown } from '../../../kit/royalCrown';
+import { slab } from '../../../kit/slab';
+import { spark } from '../../../kit/sparkles';
+import { TILE, WIDE } from './tileParts';
+
+function card(width: number, look: Candy): string {
+  const face = { width, height: TILE.height - 10, radius: 30, lip: 10 };
+  return picture(width + 16, TILE.height + 24, at({ y: -9 }, slab(face, { ...look, gloss: 0 })));
+}
+
+function titlePlate({ face, lip }: Candy): string {
+  const shapes =
+    plate(0, 2, 390, 54, 27, `fill="${lip}"`) + plate(0, -1, 390, 52, 26, `fill="${fade(...face)}"`);
+  return picture(396, 62, shapes);
+}
+
+const halo = (radius: number) =>
+  `<circle r="${radius}" fill="${glow('#FFD24A/.6', '#FFD24A/.4@.6', '#FFD24A/0')}"/>`;
+const coins = (...shapes: string[]) => picture(250, 130, halo(65) + shapes.join(''));
+const lying = (x: number, y: number, scale = 0.62) => at({ x, y, scale }, once('lyingCoin', lyingCoin));
+const pile = (rows: number, y: number, scale: number) => at({ y, scale }, heap(rows));
+const stack = (x: number, y: number, count: number) =>
+  Array.from({ length: count }, (_, index) => lying(x + (index % 2) * 2, y - index * 9)).join('');
+const standing = (x: number, y: number, scale: number) => at({ x, y, scale, turn: -8 }, ICONS.coin);
+const openChest = (y: number, scale: number) => at({ y, scale }, openLid(), openBox());
+
+const few = coins(stack(24, 30, 3), standing(-22, 14, 0.66));
+const some = coins(stack(0, 18, 6), stack(-50, 32, 3), stack(50, 32, 4), standing(-6, 28, 0.56));
+const many = coins(
+  ...[stack(-28, 12, 6), stack(28, 12, 7), stack(-78, 30, 3), stack(78, 30, 4)],
+  ...[stack(-32, 40, 2), stack(34, 40, 3), standing(0, 32, 0.54)],
+);
+const boxful = coins(at({ y: 2, scale: 1.2 }, chest()), stack(-72, 40, 3), stack(72, 40, 2));
+const treasure = coins(
+  ...[stack(-68, 24, 6), stack(68, 24, 7), openChest(10, 1.12)],
+  ...[stack(-92, 40, 3), stack(92, 40, 3), lying(-44, 43), lying(46, 43)],
+);
+
+/** Boosters and coins around a centrepiece. */
+function pack(middle: string): string {
+  const bulb = at({ x: -72, y: 8, scale: 0.72, turn: -18 }, ICONS.bulb);
+  const magnifier = at({ x: 74, y: 14, scale: 0.66 }, ICONS.magnifier);
+  return picture(230, 220, halo(108) + bulb + magnifier + middle + pile(1, 84, 0.66));
+}
+
+const fronds = [-340, -230, -115, 0, 115, 230, 340].flatMap((x, index) =>
+  [-1, 1].map((side) => {
+    const top = index % 2 ? -10 : -36;
+    return frond([x, 62], [x + side * 20, top], [x + side * 96, top + 14], {
+      width: 26,
+      leaflets: 16,
+      droop: 0.08,
+    });
+  }),
+);
+
+export default {
+  tile_bg_png: card(TILE.width, IVORY),
+  wide_tile_bg_png: card(WIDE, IVORY),
+  offer_tile_bg_png: card(WIDE, { face: ['#FFF3B8', '#FFD465'], lip: '#D98A12' }),
+  prem_tile_bg_png: card(WIDE, { face: ['#FCF4FF', '#E6C8F7'], lip: '#A566CB' }),
+  shop_title: titlePlate(CANDY.red),
+  shop_title_off: titlePlate(CANDY.sand),
+  pack_shop_title: titlePlate(CANDY.lagoon),
+  pack_shop_title_off: titlePlate(CANDY.sand),
+  prem_title_bg: titlePlate(CANDY.purple),
+  prem_crown: picture(60, 46, at({ y: 2, scale: 0.46 }, royalCrown())),
+  prem_tile_icon: picture(
+    230,
+    220,
+    halo(108) + pile(2, 54, 0.78) + at({ y: -26, scale: 1.5, turn: -6 }, royalCrown()),
+  ),
+  limit_bg_png: picture(
+    220,
+    46,
+    plate(0, 0, 216, 42, 21, `fill="${fade(...LAGOON)}" stroke="#FFE27A" stroke-width="3"`),
+  ),
+  shop_bg_bottom_png: picture(750, 110, fronds.join('')),
+  video_screen_png: picture(130, 104, at({ scale: 1.24 }, ICONS.video)),
+  video_coin_png: picture(62, 62, at({ scale: 0.56 }, ICONS.coin)),
+  spark_png: spark(36),
+
+  shop_gold_very_small_png: few,
+  shop_gold_small_png: some,
+  shop_gold_medium_png: many,
+  shop_gold_large_png: boxful,
+  shop_gold_huge_png: treasure,
+  shop_coins_very_small_png: few,
+  shop_coins_small_png: some,
+  shop_coins_medium_png: many,
+  shop_coins_large_png: treasure,
+  pack500_png: pack(standing(0, 30, 0.9)),
+  pack1800_png: pack(at({ y: 20, scale: 1.1 }, ICONS.gift)),
+  pack3800_png: pack(at({ y: 26, scale: 1.2 }, chest())),
+  pack6000_png: pack(openChest(24, 1.25)),
+  pack25000_png: pack(openChest(24, 1.25) + at({ y: -70, scale: 0.7 }, royalCrown())),
+};

@@ -1,0 +1,67 @@
+import type { Node } from '#engine';
+import { Messages } from '../../bundles/Messages';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { Button } from '../../ui/widgets/Button';
+import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
+import { GridLayout } from '../../ui/widgets/GridLayout';
+import { vandrel } from '../../vandrel';
+import type { Product } from '../products/Product';
+import { createParagraph } from './subscriptionTexts';
+
+const STYLE = defineStyles('SubscriptionButtons', {
+  margin: { x: 40, y: 7 },
+  caption: { height: 110 },
+  button: { width: 410, height: 120 },
+});
+
+/** The free trial and the month, each under its terms. */
+export class SubscriptionButtons extends GridLayout {
+  constructor(week: Product, month: Product, onBought: () => void) {
+    const { button_green, button_blue } = BUTTON_STYLE.Images;
+    const trialText = Messages.get('SubscriptionWindow.Free', { price: week.textPrice });
+    const buttons = [
+      createButton(week, trialText, button_green, onBought),
+      createButton(month, month.getCurrentPrice(), button_blue, onBought),
+    ];
+    const trialKey = week.trial?.startsWith('3 day')
+      ? 'SubscriptionWindow.ThreeDaysAdditional'
+      : 'SubscriptionWindow.OneDayAdditional';
+    const captions = [
+      createCaption(trialKey, week),
+      createCaption('SubscriptionWindow.MonthlyAdditional', month),
+    ];
+    super([...captions, ...buttons], {
+      columns: 2,
+      margin: STYLE.margin,
+      align: { y: GridLayout.ALIGN_END },
+    });
+    const update = () => {
+      for (const button of buttons) {
+        if (connector.payments.isConnected()) button.enable();
+        else button.disable();
+      }
+    };
+    vandrel.paymentsLogic.onChangeStatus(update, this);
+    update();
+  }
+}
+
+function createCaption(key: string, { textPrice: price }: Product): Node {
+  const text = Messages.get(key, { newline: '\n', price });
+  const caption = createParagraph(text, FONTS.SUBSCRIPTION_BUTTON_TITLE, STYLE.button.width);
+  caption.fitTo(undefined, STYLE.caption.height);
+  return caption;
+}
+
+function createButton(
+  product: Product,
+  text: string,
+  type: ButtonSkin | undefined,
+  onBought: () => void,
+): Button {
+  const onClicked = () => vandrel.subscription.buy(product, onBought);
+  const button = new Button({ ...STYLE.button, type, text, onClicked });
+  button.name = product.itemId;
+  return button;
+}

@@ -1,0 +1,78 @@
+import type { Node } from '#engine';
+import { Messages } from '../../bundles/Messages';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Persons } from '../../scenes/windows/WindowPersons';
+import { fitToBox, VERTICAL } from '../../ui/layout/fitting';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { Product } from '../products/Product';
+import { Terms } from '../purchases/Terms';
+import { Subscription } from './Subscription';
+import { SubscriptionButtons } from './SubscriptionButtons';
+import { SubscriptionInfo } from './SubscriptionInfo';
+
+const STYLE = defineStyles('SubscriptionWindow', {
+  margin: 15,
+  padding: { top: 20 },
+  subtitle: { width: 600, height: 70 },
+  rewards: { iconWrap: { height: 130 }, margin: { x: 100, y: 20 }, textMargin: -10 },
+});
+
+/** Of the width of the buttons. */
+const TERMS_SHARE = 0.9;
+
+/** Offers the subscription. */
+export class SubscriptionWindow extends VandrelWindow<[]> {
+  private rewards?: RewardsListComponent;
+
+  override listBundles(): string[] {
+    return ['subscription_window'];
+  }
+
+  override getPerson(): Persons {
+    return { role: 'hero', emotion: 'happy' };
+  }
+
+  override onWindowLoaded(): void {
+    super.onWindowLoaded({
+      name: 'SubscriptionWindow',
+      title: Messages.get('SubscriptionWindow.Title'),
+      content: this.createContent(),
+      noBackground: true,
+      notCloseByTouchInShadow: true,
+      closeButton: true,
+      closeButtonDelay: true,
+    });
+    vandrel.metrics.logEvent(vandrelEvents.SUBSCRIPTION_WINDOW_OPEN);
+  }
+
+  override onShow(): void {
+    super.onShow();
+    this.rewards?.showUp();
+  }
+
+  private createContent(): Node {
+    const subtitleText = Messages.get('SubscriptionRewardsList.subtitle');
+    const subtitle = generateOnlyText(subtitleText, FONTS.SUBSCRIPTION_PRIZE_SUBTITLE);
+    subtitle.fitTo(STYLE.subtitle.width, STYLE.subtitle.height);
+    this.rewards = new RewardsListComponent(Subscription.CalcReward(), {
+      ...STYLE.rewards,
+      font: FONTS.REWARDWINDOW_VALUE_TEXT,
+      event: vandrelEvents.EARN.PURCHASE,
+      columns: 4,
+      shine: true,
+    });
+    const week = Product.CreateById('subsWeek')!;
+    const month = Product.CreateById('subsMonth')!;
+    const buttons = new SubscriptionButtons(week, month, () => this.closed || this.close());
+    const terms = new Terms();
+    fitToBox(terms, { width: TERMS_SHARE * buttons.width });
+    const parts = [subtitle, this.rewards, new SubscriptionInfo(), buttons, terms];
+    return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
+  }
+}

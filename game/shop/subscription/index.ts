@@ -1,0 +1,4 @@
+export { Subscription } from './Subscription';
+export { SubscriptionButtons } from './SubscriptionButtons';
+export { SubscriptionInfo } from './SubscriptionInfo';
+export { SubscriptionWindow } from './SubscriptionWindow';

@@ -1,0 +1,89 @@
+import { expect } from 'vitest';
+import { type Player, play } from '../../../tests/game';
+import { goesTo } from '../../../tests/goesTo';
+
+const readGold = ({ page }: Player) => page.evaluate(() => vandrel.user.gold);
+const showsWindow = (player: Player, name: string) =>
+  player.waitFor(
+    `waits for ${name}`,
+    (wanted) => vandrel.focusManager.currentWindow()?.name === wanted,
+    name,
+  );
+const paysAtOnce = ({ page }: Player) =>
+  page.evaluate(() => phone.plugins.purchases.controls.outcome.set('pay'));
+
+play(
+  'a booster that is too dear leads to the shop, and the level goes on',
+  { level: 8, user: { gold: 0 } },
+  async (player) => {
+    await goesTo(player, 8);
+    const [word] = await player.waitFor('waits for the wheel', () => eyes.listNextWords(), null);
+    await player.joins(word!);
+    await player.isFree();
+    const left = await player.page.evaluate(() => eyes.listNextWords());
+    await paysAtOnce(player);
+    await player.taps('hint_3');
+    await showsWindow(player, 'shopwindow_tab0');
+    await player.taps('gold500');
+    await player.taps('Tap to claim');
+    await player.isFree();
+    expect(await readGold(player)).toBe(500);
+    expect(await player.page.evaluate(() => eyes.listNextWords())).toEqual(left);
+  },
+);
+
+play(
+  'three videos give coins, then the tile counts down',
+  { level: 25, user: { gold: 0 }, hasAds: true },
+  async (player) => {
+    const { page } = player;
+    await player.taps('plusButton');
+    for (const left of [3, 2, 1]) {
+      await player.sees(`${left} left`);
+      await page.evaluate(() => {
+        // Spares the test the network's rest after a video.
+        const unit = connector._adsManager.getAdUnit(connector.ads.getPlugin()!, 'rewarded');
+        unit.finishTime = undefined;
+        unit.cache();
+      });
+      await player.waitFor('waits for an ad', () => connector.ads.isRewardedAvailable, null);
+      const before = await readGold(player);
+      await player.taps('hardForVideo');
+      await page.getByRole('button', { name: 'Watch to the end' }).tap();
+      await player.taps('Tap to claim');
+      await showsWindow(player, 'shopwindow_tab0');
+      const gain = (await readGold(player)) - before;
+      expect(gain >= 15 && gain <= 35).toBe(true);
+    }
+    const tile = await page.evaluate(() => {
+      const find = vandrel.ComponentUtils.findChildByName;
+      const node = find(vandrel.focusManager.currentWindow()!, 'hardForVideo')!;
+      return [Boolean(find(node, 'limitCountdown')), Reflect.get(find(node, 'button')!, 'disabled')];
+    });
+    expect(tile).toEqual([true, true]);
+    await player.pressesBack();
+  },
+);
+
+play(
+  'the subscription is bought from its tile, and points to its next reward',
+  { level: 50, user: { gold: 0 }, layout: 'wide' },
+  async (player) => {
+    await paysAtOnce(player);
+    await player.taps('plusButton');
+    await player.taps('Details');
+    await player.taps('Try for free');
+    await player.taps('Tap to claim');
+    await player.isFree();
+    expect(await readGold(player)).toBe(300);
+    await player.page.evaluate(() => {
+      vandrel.subscription.rewardTime = 0;
+      vandrel.Placements.ENTRIES.subscriptionReward!.action();
+    });
+    await player.waitFor('waits for the hand', () => Boolean(vandrel.FingerView.currentFinger), null);
+    await player.taps('Claim');
+    await player.taps('Tap to claim');
+    await player.isFree();
+    expect(await readGold(player)).toBe(600);
+  },
+);
