@@ -52,6 +52,18 @@ play('what a phone’s keyboard types arrives as typed', { level: 5 }, async (pl
     page.viewportSize()!.height / (await page.evaluate(() => vandrel.resolution.getBgSize().height));
   expect(place!.width / unit).toBeCloseTo(400, -1);
 
+  // A label shrinks what is too long for it: the next text must not inherit that.
+  const sizes = await page.evaluate(() => {
+    box.setFontSize(60);
+    box.setString('a few words too many for such a small box');
+    testFrames.paint();
+    box.setBlur();
+    testFrames.paint();
+    box.setString('short');
+    return [box._edTxt!.style.fontSize, box._textLabel.getFontSize()];
+  });
+  expect(sizes).toEqual(['60px', 60]);
+
   await page.evaluate(() => {
     box.setString('');
     box.setMaxLength(15);

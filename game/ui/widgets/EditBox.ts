@@ -41,6 +41,7 @@ export interface EditBoxDelegate {
 const ENTER = 13;
 const UNLIMITED = 65535;
 const LABELS_ZORDER = 100;
+const DEFAULT_FONT = { fontName: 'Arial', fontSize: 14 };
 const FONT_TEXT = /^(\d+)px\s+['"]?([^'"]+)['"]?$/;
 
 /** A field to type in. While it is edited an element of the page shows its text; otherwise a label does. */
@@ -57,6 +58,8 @@ export class EditBox extends Node {
   _touchListener?: PointerHandler;
   _alwaysOnTop = false;
   _editingMode = false;
+  /** Not read from the label, which shrinks a text that is too long for it. */
+  _edFontSize = DEFAULT_FONT.fontSize;
   /** Absent after the clean-up. */
   _edTxt?: TextElement;
   readonly _textLabel = this.createLabel();
@@ -125,9 +128,9 @@ export class EditBox extends Node {
 
   // The look
 
-  setFont(name = this._textLabel.fontName, size = this._textLabel.getFontSize()): void {
+  setFont(name = this._textLabel.fontName, size = this._edFontSize): void {
     this._textLabel.setFontName(name);
-    this._textLabel.setFontSize(size);
+    this._edFontSize = size;
     this.refresh();
   }
   setFontName(name: string): void {
@@ -402,6 +405,8 @@ export class EditBox extends Node {
 
   private onBlur(): void {
     this.takeValue();
+    // A box that stays on top is never in editing mode, yet its focus has scrolled the page.
+    this.keyboard?.endSoon();
     this._delegate?.editBoxEditingDidEnd?.(this);
     this._endEditing();
   }
@@ -432,7 +437,7 @@ export class EditBox extends Node {
   }
 
   private createLabel(): Label {
-    const label = new Label('', { fontName: 'Arial', fontSize: 14 });
+    const label = new Label('', DEFAULT_FONT);
     label.setAnchorPoint(0, 1);
     label.setFixedHeight(true);
     this.addChild(label, LABELS_ZORDER);
@@ -453,6 +458,7 @@ export class EditBox extends Node {
       );
     }
     text.setString(isPassword ? '●'.repeat(this._text.length) : this._text);
+    text.setFontSize(this._edFontSize);
     text.setFontFillColor(this._textColor);
     text.setVisible(!isTypedIn && !this._alwaysOnTop && element.value !== '');
     placeholder.setFontFillColor(this._placeholderColor);
@@ -464,7 +470,7 @@ export class EditBox extends Node {
       width: `${width}px`,
       height: `${height}px`,
       fontFamily: text.fontName,
-      fontSize: `${text.getFontSize()}px`,
+      fontSize: `${this._edFontSize}px`,
       lineHeight: text.lineHeight ? `${text.lineHeight}px` : '',
       color: toCss(this._textColor),
     });

@@ -25,6 +25,7 @@ export class EditBoxKeyboard {
 
   /** The keyboard does not turn with a game that is shown turned. */
   onFocus(): void {
+    clearTimeout(this.ending);
     this.wasRotated = vandrel.resolution.isRotated;
     if (this.wasRotated) {
       getGameContainer().classList.remove('rotate-container');
