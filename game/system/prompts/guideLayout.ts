@@ -40,7 +40,7 @@ export function arrangeGuide(stages: readonly Node[], arrows: readonly Node[]): 
       at(right, down),
       at(0, 2 * down),
       at(beside, -width / 4),
-      at(beside, 2 * down - width / 4),
+      at(beside, 2 * down - width / 10),
     ];
   }
   const content = new Node();

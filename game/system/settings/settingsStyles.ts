@@ -48,7 +48,7 @@ export const STYLE = defineStyles('SettingsWindow', {
   textOpacity: 180,
   mobile: { scale: [1, 1.2, 1.2] },
   user: { width: [574, 1190, 1190], height: 180, padding: 6 },
-  text: { width: [236, 760, 760], margin: 10 },
+  text: { width: [226, 760, 760], margin: 10 },
   promoText: { width: [400, 860, 860], margin: 8, underlineDy: -4 },
   info: { margin: 8, x: [174, 200, 200] },
   avatar: { x: 90, size: 136 },
