@@ -13,6 +13,7 @@ play('the rows and switches of the settings do what they say', { level: 5 }, asy
   await player.taps('sound');
   await player.taps('about');
   await player.taps('Privacy Policy');
+  await player.waitFor('sees the phone open a page', () => Boolean(phone.sheets.top), null);
   expect(await page.evaluate(() => [vandrel.settings.sound, phone.sheets.top?.text])).toEqual([
     false,
     expect.stringContaining('privacy'),
