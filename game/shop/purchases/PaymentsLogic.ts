@@ -1,7 +1,7 @@
 import type { PurchaseRecord } from '#connector';
 import { Messages } from '../../bundles/Messages';
 import { ActionPlayer, type Fail, type Next } from '../../core/ActionPlayer';
-import { attempt, EMPTY_FUNCTION, once } from '../../core/callbacks';
+import { attempt, EMPTY_FUNCTION, once, waitNoMore } from '../../core/callbacks';
 import type { Subscription } from '../../core/EventEmitter';
 import { whenAllInitialized } from '../../core/initialized';
 import { parseInterval } from '../../core/intervals';
@@ -25,6 +25,7 @@ import { ERROR_WINDOWS, type PurchaseErrorCode, showPurchaseError } from './purc
 import { toItemId } from './purchaseLog';
 
 const { STATS, EARN } = vandrelEvents;
+const VERDICT_TIMEOUT_MS = 10_000;
 
 /**
  * The game's side of every purchase for money or videos. The connector talks to store and server; here the reward is
@@ -80,6 +81,7 @@ export class PaymentsLogic extends PurchaseRestores {
       return;
     }
     let email: string | undefined;
+    let context: PurchaseContext | undefined;
     let bought: PurchaseRecord;
     const askForEmail = (next: Next, fail: Fail) =>
       this.getEmail((given) => {
@@ -98,7 +100,10 @@ export class PaymentsLogic extends PurchaseRestores {
         next();
       },
       (next, fail) => {
-        const context = this.createPurchaseContext(product);
+        context = this.createPurchaseContext(product);
+        // While the player pays, the server tells whether another phone has got further.
+        connector.synchronizer.addSendTask('payments');
+        connector.synchronizer.send();
         const testRestore = vandrel.config.testRestore as boolean | undefined;
         // The connector raises its error before it answers, so the failure needs no code.
         connector.payments.purchaseCallback({ id: product.itemId, context, email, testRestore }, (result) => {
@@ -107,6 +112,7 @@ export class PaymentsLogic extends PurchaseRestores {
           next();
         });
       },
+      waitForVerdict,
     ]);
     this.purchasePlayer = player;
     player.onComplete(() => this.removeOverlay());
@@ -114,7 +120,12 @@ export class PaymentsLogic extends PurchaseRestores {
       if (code) this.onPurchaseError(code as PurchaseErrorCode);
       callback(false);
     });
-    player.play(() => this.deliver(product, bought, callback, options));
+    player.play(() => {
+      if (!isProgressToBeReplaced()) return this.deliver(product, bought, callback, options);
+      // Given now, it would be gone with this device's copy. As a restore it waits, and is added to the other one.
+      callback(false);
+      this.onRestore({ ...bought, context, restore: true });
+    });
   }
 
   /** With what the seller gives now, so that a restore gives the same when the seller is gone. */
@@ -274,6 +285,21 @@ function logIn(next: Next, fail: Fail): void {
   const answer = (code: number) =>
     code === connector.CODE_SUCCEED ? next() : fail(connector.ERRORS.PURCHASE.LOGIN_FAILED);
   vandrel.SocialManager.enforceLogin(answer, { strict: true, signInWindow: 'purchase' });
+}
+
+/** Of a session check that is on its way. */
+function waitForVerdict(next: Next): void {
+  const { synchronizer, SYNC_STATUS } = connector;
+  if (synchronizer.started && synchronizer.status === SYNC_STATUS.INIT) {
+    // After the placements, which settle a conflict.
+    const goOn = waitNoMore(VERDICT_TIMEOUT_MS, () => setTimeout(next, 0));
+    synchronizer.once('changeStatus', () => goOn());
+  } else next();
+}
+
+function isProgressToBeReplaced(): boolean {
+  const { synchronizer, SYNC_STATUS } = connector;
+  return synchronizer.status === SYNC_STATUS.PULL || synchronizer.status === SYNC_STATUS.WAIT;
 }
 
 function logOpening(): void {

@@ -74,16 +74,14 @@ export class PurchaseRestores {
     const { playInTwoTabs, focusManager, environment } = vandrel;
     const purchase = this.findWaitingPurchase();
     if (!purchase || !playInTwoTabs.isSessionAlive()) return;
-    const kept = findContext(purchase);
-    const context = kept ?? {};
+    const context = findContext(purchase) ?? {};
     // Needs no screen, and the player must not be promised what they have got already.
     if (connector.payments.isConsumed(purchase) || isDelivered(purchase)) {
       this.finishRestore(purchase, context, 'already_consumed');
       return;
     }
-    // The server's copy may still bring the context, and one that is being pulled replaces whatever is given now.
-    const awaitsSync = kept ? connector.synchronizer.status === 'pull' : this.isSyncRunning();
-    if (focusManager.isFocused() || awaitsSync) return;
+    // The server's copy may still bring the context, and would replace whatever is given now.
+    if (focusManager.isFocused() || this.isSyncRunning()) return;
     const product = createRestoredProduct(purchase, context);
     if (!product) {
       // Unconsumed, it waits for a release that knows what to give.

@@ -6,6 +6,9 @@ import { ConflictWindow } from '../ConflictWindow';
 /** Long enough for a session check and a send. */
 export const SYNC_MS = 5000;
 
+export const CHECK_PATH = '/quillery-rest/newsync';
+export const SEND_PATH = '/quillery-rest/sync';
+
 export const userId = () => connector.platform.getUserID()!;
 export const serverCopy = (app: App) => app.servers.services.progress.read(userId());
 
