@@ -42,8 +42,10 @@ test('it is worth its price in coins without the coins that come with it', () =>
 test('the server can switch it on and never off', () => {
   const app = startWithAds();
   app.sendTasks = [];
-  for (const record of [1, 0]) SyncAdapters.noAds!.updateInfo!(record);
-  expect([vandrel.noAds!.getState(), app.sendTasks]).toEqual([1, []]);
+  SyncAdapters.noAds!.updateInfo!(1);
+  expect([vandrel.noAds!.getState(), app.sendTasks.includes('noAds')]).toEqual([1, false]);
+  SyncAdapters.noAds!.updateInfo!(0);
+  expect(vandrel.noAds!.getState()).toBe(1);
 });
 
 test('its window follows an interstitial when the offer is due, and the game waits for it', () => {

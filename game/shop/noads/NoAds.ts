@@ -79,9 +79,10 @@ export class NoAds {
 
 registerSyncTable('noAds', {
   getInfo: () => vandrel.noAds?.getState(),
-  /** The server can switch it on, and never off. */
+  /** The server can switch it on, and never off: a copy that lacks the purchase is told of it. */
   updateInfo(record) {
     if (readAs(shape.flag(), record)) vandrel.noAds?.enable(true);
+    else if (vandrel.noAds?.getState()) connector.synchronizer.addSendTask('noAds');
   },
 });
 
