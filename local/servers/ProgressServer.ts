@@ -8,6 +8,10 @@ export interface Progress {
   /** Only the device that holds this session may write. */
   session: string;
   tables: Tables;
+  /** The session under which the tables were written last. */
+  writer?: string;
+  /** Of an account that was deleted: the tables that tell a device so, and what all later sessions begin with. */
+  erased?: { notice: Tables; mark: string };
 }
 
 export interface SessionReply {
@@ -18,6 +22,7 @@ export interface SessionReply {
 }
 
 const SESSION_EXPIRED = { error: 99 };
+const NO_SESSION = 'a';
 const POSITION = ['episode', 'level', 'progress', 'progressCompare'];
 
 /** Keeps the copy that is further ahead. A new session shuts out every other device until it has asked again. */
@@ -31,27 +36,35 @@ export class ProgressServer {
   find(user: string): Progress | undefined {
     const known = this.store.get(user);
     const planned = (known?.tables.userdelete as { planned?: unknown } | null | undefined)?.planned;
-    if (typeof planned !== 'number' || !planned || planned > this.now()) return known;
-    this.store.delete(user);
-    return undefined;
+    if (!known || typeof planned !== 'number' || !planned || planned > this.now()) return known;
+    const { dataversion, userdelete } = known.tables;
+    const erased = { notice: { dataversion, userdelete }, mark: `${planned}-` };
+    const empty = { session: erased.mark, tables: {}, erased };
+    this.store.set(user, empty);
+    return empty;
   }
 
   checkSession(user: string, session: string, header: Tables): SessionReply {
     const known = this.find(user);
+    if (isOfErasedAccount(known, session)) return { session, snapshot: known!.erased!.notice };
     const tables = known?.tables ?? {};
-    const isServerAhead = compareProgress(header, tables.users) < 0;
-    if (known && known.session === session && !isServerAhead) return {};
-    const reply: SessionReply = { session: this.openSession(user, tables) };
-    if (isServerAhead) reply.snapshot = tables;
+    const lead = compareProgress(header, tables.users);
+    if (known?.session === session && lead >= 0) return {};
+    // Boosters and cookies are no progress: of two copies that are equally far, the one written later holds.
+    const isOutdated = session !== NO_SESSION && known?.writer !== undefined && known.writer !== session;
+    const reply: SessionReply = { session: this.openSession(user) };
+    if (lead < 0 || (lead === 0 && isOutdated)) reply.snapshot = tables;
     return reply;
   }
 
   save(user: string, session: string, payload: Tables): object {
     const known = this.find(user);
+    // Told that its session has expired, the device would forget it and come back with the account as a new one.
+    if (isOfErasedAccount(known, session)) return {};
     if (known?.session !== session) return SESSION_EXPIRED;
     const { syncout, header, ...tables } = payload;
     // A full push too leaves the tables alone that the device does not know: an older app has fewer.
-    this.store.set(user, { session, tables: { ...known.tables, ...tables } });
+    this.store.set(user, { ...known, writer: session, tables: { ...known.tables, ...tables } });
     return {};
   }
 
@@ -59,14 +72,21 @@ export class ProgressServer {
   importProgress(user: string, other: string): SessionReply {
     const snapshot = this.find(other)?.tables;
     if (!snapshot) return {};
-    return { session: this.openSession(user, this.find(user)?.tables ?? {}), snapshot };
+    return { session: this.openSession(user), snapshot };
   }
 
-  private openSession(user: string, tables: Tables): string {
-    const session = randomUUID();
-    this.store.set(user, { session, tables });
+  /** Shuts out the device that has played so far. */
+  openSession(user: string, changes: Tables = {}): string {
+    const known = this.find(user);
+    const session = (known?.erased?.mark ?? '') + randomUUID();
+    this.store.set(user, { ...known, session, tables: { ...known?.tables, ...changes } });
     return session;
   }
+}
+
+/** A device that has slept through the deletion still holds the account. */
+function isOfErasedAccount(known: Progress | undefined, session: string): boolean {
+  return known?.erased !== undefined && session !== NO_SESSION && !session.startsWith(known.erased.mark);
 }
 
 function compareProgress(header: Tables, users: unknown): number {

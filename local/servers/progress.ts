@@ -25,7 +25,7 @@ export function progress(servers: MakersServers) {
 
   /** As another phone of the player would: the one that plays now loses its session. */
   function plant(user: string, tables: Tables): void {
-    store.set(user, { session: randomUUID(), tables: { ...server.find(user)?.tables, ...tables } });
+    server.openSession(user, tables);
   }
 
   const read = (user: string) => server.find(user)?.tables;

@@ -83,7 +83,7 @@ export const SyncPlacements = {
   },
 
   askForLogin(): void {
-    const { synchronizer, social } = connector;
+    const { synchronizer, social, SYNC_STATUS } = connector;
     vandrel.focusManager.display({
       focus: 'SynchronizerNeedLogin',
       actions: [
@@ -98,7 +98,11 @@ export const SyncPlacements = {
             });
         },
         (next) => {
-          if (social.isLoggedIn()) synchronizer.checkSession();
+          if (social.isLoggedIn()) {
+            // No check runs in this status, and only a new sign-in has ended it.
+            if (synchronizer.status === SYNC_STATUS.NEED_LOGIN) synchronizer.setStatus(SYNC_STATUS.INIT);
+            synchronizer.checkSession();
+          }
           next();
         },
       ],
@@ -122,7 +126,10 @@ function offerServerCopy(): void {
   const take = () => {
     if (synchronizer.status !== SYNC_STATUS.PULL || synchronizer.conflictData !== shown) return;
     synchronizer.conflictData = undefined;
-    synchronizer.pull(shown.newSession, shown.remoteSnapshot!);
+    // A level may have ended behind the window.
+    synchronizer.resolveConflict(shown.localSnapshot, shown.remoteSnapshot);
+    if (synchronizer.status === SYNC_STATUS.PULL) synchronizer.pull(shown.newSession, shown.remoteSnapshot!);
+    else synchronizer.push(shown.newSession);
     Scenes.SceneRefresh();
   };
   focusManager.distract({

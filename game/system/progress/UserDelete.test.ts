@@ -62,6 +62,23 @@ test('an erased account stays erased, on the phone and on the server', () => {
   expect([look().level, look().coins, app.windows]).toEqual([1, 0, []]);
 });
 
+test('a phone that has slept through the whole time does not bring the account back', () => {
+  const first = startSignedIn({ level: 20, coins: 50 });
+  const second = startSignedIn({ name: 'anna', servers: first.servers });
+  reopen(first);
+  plan(first);
+  skip(91 * DAY);
+  reopen(first);
+  reopen(first);
+  vandrel.user.earnHard('other', 5);
+  pass(SYNC_MS);
+
+  reopen(second);
+  expect(second.window).toBeInstanceOf(DeleteAccountRestartWindow);
+  reopen(second);
+  expect([look().level, look().coins]).toEqual([1, 5]);
+});
+
 test('a plan whose time comes during play is carried out when the screen is free', () => {
   const app = startSignedIn({ level: 5 });
   vandrel.userDelete.updateInfo({ planned: Date.now() + 1000 });

@@ -9,8 +9,10 @@ import { CorruptedWindow } from './CorruptedWindow';
 import { type ImportOptions, importProgress } from './importProgress';
 import {
   acceptConflict,
+  CHECK_PATH,
   findConflict,
   look,
+  SEND_PATH,
   SYNC_MS,
   serverCopy,
   startSignedIn,
@@ -63,6 +65,16 @@ test('tables stand in the order in which they depend on each other, not in that 
     'noAds',
   ];
   expect(names.filter((name) => sample.includes(name))).toEqual(sample);
+});
+
+test('a session check that was refused is made once more for a player who is still signed in', () => {
+  const app = startSignedIn({ level: 5 });
+  // The connector itself tries twice.
+  app.servers.faults.add({ kind: 'fail', status: 403, path: CHECK_PATH, times: 2 });
+  app.restart();
+  app.showMap();
+  pass(SYNC_MS);
+  expect(connector.synchronizer).toMatchObject({ needLoginRunned: true, status: 'idle' });
 });
 
 describe('a second phone', () => {
@@ -118,6 +130,41 @@ describe('a second phone', () => {
     app.servers.services.progress.plant(userId(), { users: { level: 2, gold: 9999 } });
     meetConflict();
     expect([app.windows, serverCopy(app)?.users]).toMatchObject([[], { episode: 1, level: 2, gold: 150 }]);
+  });
+
+  test('what does not count as progress is not undone by a phone that is just as far', () => {
+    const first = startSignedIn(PLAYER);
+    const second = startSignedIn({ name: 'anna', servers: first.servers });
+    const open = (app: App) => {
+      app.restart();
+      pass(SYNC_MS);
+    };
+    open(first);
+    vandrel.boosters.data[3] = 2;
+    vandrel.boosters.save();
+    pass(SYNC_MS);
+    open(second);
+    expect([look(), second.windows]).toEqual([{ ...OWNS, hints: 2 }, []]);
+  });
+
+  test('the end of ads goes back into a better copy that lacks it', () => {
+    const app = startSynced();
+    vandrel.noAds!.enable();
+    pass(SYNC_MS);
+    getAheadElsewhere(app, { noAds: 0 });
+    app.restart();
+    pass(SYNC_MS);
+    expect([look().level, serverCopy(app)?.noAds]).toEqual([34, 1]);
+  });
+
+  test('a level that ends behind the conflict window and overtakes its copy is kept', () => {
+    const app = startSynced();
+    getAheadElsewhere(app, { users: { episode: 1, level: 2, progressCompare: 1000 } });
+    meetConflict();
+    vandrel.user.incPhysicalLevel();
+    acceptConflict(app);
+    pass(SYNC_MS);
+    expect([look().level, serverCopy(app)?.users]).toMatchObject([19, { level: 3 }]);
   });
 
   test('a save that was tampered with loses against the server, after a notice', () => {
@@ -176,7 +223,7 @@ describe('a second phone', () => {
         () =>
           faults.add({
             kind: 'cut',
-            path: random.choose(['/sync', '/newsync'])!,
+            path: random.choose([SEND_PATH, CHECK_PATH])!,
             done: random.nextDouble() < 0.5,
           }),
         () => change(random.choose(phones)!),
@@ -245,6 +292,7 @@ describe("a damaged copy leaves the device's values", () => {
         forces: { forces: 'x' },
         cookiejar: {},
         paymentshistory: { ids: [5], time: 'x' },
+        payments: { consumed: 'x', logged: 5 },
         locations: { stage: {}, progress: 'x' },
       },
     ],
@@ -252,6 +300,9 @@ describe("a damaged copy leaves the device's values", () => {
 
   test.each(cases)('%s', (_, tables) => {
     const app = startSynced();
+    connector.payments.updateInfo({ consumed: ['paid'], logged: ['paid'] });
+    connector.synchronizer.addSendTask('payments');
+    pass(SYNC_MS);
     const readTables = () => structuredClone(connector.synchronizer.getLocalSnapshot(BESIDES_USERS));
     const before = readTables();
     const users = { episode: 1, level: 2, progressCompare: 1000, gold: 'many' };
