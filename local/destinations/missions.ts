@@ -3,7 +3,7 @@ import type { Destination } from '../Setup';
 export const missions = {
   'sample-race': {
     title: 'A race against bots',
-    hint: 'Tap the cup at the side. The race ends in three minutes and pays by place',
+    hint: 'Tap the butterfly at the side. The race ends in three minutes and pays by place',
     level: 20,
     arrive() {
       const { Mission, missionManager, bundles } = vandrel;

@@ -252,7 +252,7 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
   }
 
   refreshOffer({ type }: Mission, isNew?: boolean): void {
-    vandrel.offerManager.refreshByMission(type, isNew);
+    vandrel.offerManager.refreshByMission(Number(type), isNew);
   }
 
   clearLocationMissions(id: LocationId): void {

@@ -68,7 +68,7 @@ export function showStartWindow(mission: Mission): void {
 
 function showOffer({ type }: Mission, next: Next): void {
   const { offerManager } = vandrel;
-  const offer = offerManager.findOffer({ mission: type });
+  const offer = offerManager.findOffer({ mission: Number(type) });
   if (offer && !offer.offerWindowShown) offerManager.showOfferWindow(offer);
   next();
 }

@@ -222,6 +222,20 @@ describe('who may start', () => {
     expect(findRace().getTimeLeft()).toBe(4 * DAY);
   });
 
+  test('an event of the calendar has one mission, which ends with it', () => {
+    const app = startWithMissions({ [RACE]: { name: 'Feast', feature: 'feast', oncePerEvent: true } });
+    app.showMap();
+    const { missionManager, eventManager } = vandrel;
+    expect(missionManager.canCreateTypes().missions).toEqual([]);
+    eventManager.setCustomFeature('feast', DAY);
+    missionManager.run();
+    expect(findRace().getTimeLeft()).toBe(DAY);
+    missionManager.remove(findRace());
+    expect(missionManager.canCreateTypes().missions).toEqual([]);
+    eventManager.setCustomFeature('feast', 2 * DAY);
+    expect(missionManager.canCreateTypes().missions).toEqual([RACE]);
+  });
+
   test('a change of the test groups takes a mission away', () => {
     let isInGroup = true;
     const app = startRace({ ...DAILY, abTest: () => isInGroup });
