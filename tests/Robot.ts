@@ -34,6 +34,8 @@ function lookAround(): View | undefined {
     return { ...view, controls: [{ x: retry.x + retry.width / 2, y: retry.y + retry.height / 2 }] };
   }
   if (!allInitialized) return undefined;
+  // The robot buys and shares nothing: it turns down whatever the phone asks.
+  if (phone.sheets.pressBack()) return undefined;
   const game = environment.isGameScene() ? Game.currentGame : undefined;
   const isPlaying = game && !game.outcome && !focusManager.listWindows().length;
   const words = isPlaying ? (eyes.listNextWords() ?? []) : [];
@@ -71,6 +73,11 @@ export class Robot {
     [2, 'the back button', () => this.player.pressesBack()],
   ];
 
+  private readonly movesWithoutWheel: Move[] = [
+    [1, 'a control', ({ controls }) => this.tapsAt(this.pick(controls))],
+    [1, 'the way on', (view) => this.goesOn(view)],
+  ];
+
   private readonly troubles: Move[] = [
     [4, 'the screen turns', () => this.turnsScreen()],
     [3, 'another app comes', () => this.leavesApp()],
@@ -106,7 +113,7 @@ export class Robot {
     this.lastTime = view.time;
     this.level = view.level;
     if (view.words.length) await this.makes(this.moves, view);
-    else await this.makes([[1, 'a control', () => this.tapsAt(this.pick(view.controls))]], view);
+    else await this.makes(this.movesWithoutWheel, view);
     if (this.random() < troubleShare) {
       await this.player.page.waitForTimeout(this.random() * 1000);
       await this.makes(this.troubles, view);
@@ -163,6 +170,15 @@ export class Robot {
   private async taps(name: string): Promise<void> {
     const spot = await this.player.page.evaluate((what) => eyes.findControl(what), name);
     if (spot) await this.tapsAt(spot);
+  }
+
+  /** Among so many windows, taps at random would hardly ever come to a level. */
+  private async goesOn({ controls }: View): Promise<void> {
+    const way = await this.player.page.evaluate(() =>
+      vandrel.focusManager.listWindows().length ? 'back' : eyes.findControl('play_button'),
+    );
+    if (way === 'back') await this.player.pressesBack();
+    else await this.tapsAt(way ?? this.pick(controls));
   }
 
   private async opensLetter(letter: string): Promise<void> {

@@ -87,6 +87,7 @@ export class PlayButtonView extends Node {
         playButton!.onClick();
       },
     });
+    this.button.name = CONTROL;
     this.addChild(this.button);
     this.button.setAlignment(STYLE.button);
   }
