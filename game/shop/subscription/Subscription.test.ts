@@ -39,7 +39,7 @@ test('bought, paid out once a day, renewed and run out', () => {
   subscription.receiveReward();
   expect([subscription.isActive(), buyer.gain]).toEqual([true, 2 * DAILY_COINS]);
 
-  buyer.app.servers.controls.use('subscriptions.cancel');
+  buyer.app.servers.controls.use('subscriptions.cancel', '');
   for (const wait of [40 * DAY, HOUR]) {
     skip(wait);
     buyer.waits(2000);
@@ -56,6 +56,18 @@ test('a kill while the reward is shown neither loses it nor gives it again', () 
   buyer.comesBack();
   vandrel.subscription.receiveReward();
   expect(buyer.gain).toBe(2 * DAILY_COINS);
+});
+
+test('comes back after the app was wiped, without a second reward for the day', () => {
+  const buyer = subscribe();
+  buyer.waits(60_000);
+  buyer.app.kill();
+  buyer.app.phone.reinstallApp();
+  buyer.comesBack();
+  buyer.waits(20_000);
+  const { subscription } = vandrel;
+  expect([subscription.isActive(), subscription.isRewardReady()]).toEqual([true, false]);
+  expect(Object.keys(subscription.tokens)).toEqual(['subsMonth']);
 });
 
 test('a cancelled purchase changes nothing', () => {
@@ -98,7 +110,7 @@ test.each([
   ['a record without a verdict', '{}', false],
 ])('%s from the server', (_name, body, staysActive) => {
   const { app } = subscribe();
-  app.servers.faults.add({ path: '/subscriptions/get', kind: 'lie', body });
+  app.servers.faults.add({ path: '/quillery/subscriptions/get', kind: 'lie', body });
   vandrel.subscription.reload();
   pass(2000);
   expect(vandrel.subscription.isActive()).toBe(staysActive);

@@ -1,9 +1,11 @@
 import type { Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { fitToBox, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -19,6 +21,7 @@ import { SubscriptionInfo } from './SubscriptionInfo';
 const STYLE = defineStyles('SubscriptionWindow', {
   margin: 15,
   padding: { top: 20 },
+  veil: { x: 28, bottom: 30 },
   subtitle: { width: 600, height: 70 },
   rewards: { iconWrap: { height: 130 }, margin: { x: 100, y: 20 }, textMargin: -10 },
 });
@@ -73,6 +76,17 @@ export class SubscriptionWindow extends VandrelWindow<[]> {
     const terms = new Terms();
     fitToBox(terms, { width: TERMS_SHARE * buttons.width });
     const parts = [subtitle, this.rewards, new SubscriptionInfo(), buttons, terms];
-    return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
+    return putOnVeil(
+      new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding }),
+    );
   }
+}
+
+/** The map shows through the shadow, and the terms of a payment must be easy to read. */
+function putOnVeil(column: Node): Node {
+  const veil = createScale9Sprite(bundles.subscription_window!.frames.veil_png!, Scale9Rect.TwoPixelXY);
+  veil.setContentSize(column.width + 2 * STYLE.veil.x, column.height + STYLE.veil.bottom);
+  column.setPosition(veil.width / 2, column.height / 2 + STYLE.veil.bottom);
+  veil.addChild(column);
+  return veil;
 }

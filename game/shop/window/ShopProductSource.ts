@@ -3,7 +3,7 @@ import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { vandrel } from '../../vandrel';
 import { AdsLimits } from '../ads/AdsLimits';
 import { Product } from '../products/Product';
-import { findRow } from '../products/ProductRow';
+import { findRow, type ProductRow, type VirtualProductRow } from '../products/ProductRow';
 import { Products } from '../products/Products';
 import { VirtualProducts } from '../products/VirtualProducts';
 import { PaymentsHistory } from '../purchases/PaymentsHistory';
@@ -75,7 +75,9 @@ export const ShopProductSource = {
       return (isPayer ? ITEMS.CoinsPayer : listed).filter(isSoldHere);
     }
     if (tab !== SOFT_CURRENCY || !vandrel.flags.softCurrencyRealProduct) return [...listed];
-    return listed.map((itemId) => findRow(VirtualProducts, itemId)?.realProductId ?? itemId);
+    return listed.map(
+      (itemId) => findRow<VirtualProductRow>(VirtualProducts, itemId)?.realProductId ?? itemId,
+    );
   },
 
   /** New objects each time, so that no badge gets from one window into the next. */
@@ -122,9 +124,9 @@ function isSoldForMoney(): boolean {
 }
 
 function isSoldHere(itemId: string): boolean {
-  const virtualRow = findRow(VirtualProducts, itemId);
+  const virtualRow = findRow<ProductRow>(VirtualProducts, itemId);
   if (!virtualRow && !connector.payments.getProduct(itemId)) return false;
-  if (!(virtualRow ?? findRow(Products, itemId))?.mainSceneOnly) return true;
+  if (!(virtualRow ?? findRow<ProductRow>(Products, itemId))?.mainSceneOnly) return true;
   const { environment, meta } = vandrel;
   return environment.isMainScene() && meta.selectedLocationId === meta.getMainLocationId();
 }

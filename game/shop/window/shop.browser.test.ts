@@ -21,13 +21,14 @@ play(
     await player.joins(word!);
     await player.isFree();
     const left = await player.page.evaluate(() => eyes.listNextWords());
+    const before = await readGold(player);
     await paysAtOnce(player);
     await player.taps('hint_3');
     await showsWindow(player, 'shopwindow_tab0');
     await player.taps('gold500');
     await player.taps('Tap to claim');
     await player.isFree();
-    expect(await readGold(player)).toBe(500);
+    expect(await readGold(player)).toBe(before + 500);
     expect(await player.page.evaluate(() => eyes.listNextWords())).toEqual(left);
   },
 );

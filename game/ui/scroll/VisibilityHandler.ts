@@ -84,7 +84,7 @@ export class VisibilityHandler {
     const centre = innerContent.convertToNodeSpace(
       parent.convertToWorldSpace({ x: x + width / 2, y: y + height / 2 }),
     );
-    return { x: centre.x, y: centre.y, width, height };
+    return { x: centre.x, y: centre.y, width: width * parent.scaleX, height: height * parent.scaleY };
   }
 
   private readItems(): void {

@@ -40,6 +40,7 @@ export interface TileSourceOptions extends TileOptions {
 }
 
 const CUSTOM_ICON = '%%';
+const LARGEST_REWARDS = 1.15;
 
 export const findShopFrame = (key: string): FrameHandle | undefined => vandrel.bundles.tile_shop!.frames[key];
 
@@ -155,14 +156,16 @@ export class ProductTilePropertySource extends ScriptComponent<TileSourceOptions
   createRewards(): Node {
     const { width, height, margin } = this.options.rewards!;
     const rewards = new RewardsList(this.getReward());
+    const columns = rewards.listRewards().length;
     const row = new RewardsListComponent(rewards, {
       font: PrefabBuilder.resolveFont('PACK_TILE_REWARDS_TEXT', this.context),
       small: true,
-      columns: rewards.listRewards().length,
+      columns,
+      textDirection: columns > 2 ? UI.VERTICAL : UI.HORIZONTAL,
       margin,
       noShowControls: true,
     });
-    UI.fitToBox(row, { width, height });
+    UI.fitToBox(row, { width, height, maxScale: LARGEST_REWARDS });
     return row;
   }
 

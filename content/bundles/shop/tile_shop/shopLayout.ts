@@ -14,6 +14,8 @@ const UPRIGHT_COLUMNS = 2;
 const MOST_ROWS = [Number.POSITIVE_INFINITY, 3, 2];
 const WIDE_MODE = 2;
 const WIDE_PHONE_SCALE = 1.2;
+/** The tiles are drawn for an upright screen, whose units are larger. */
+const SIDEWAYS_SCALE = [1, 1.1, 1.25];
 
 function splitIntoRows(tiles: readonly Node[], width: number, margin: number): Node[][] {
   const rows: Node[][] = [];
@@ -48,6 +50,8 @@ export function arrangeTiles(
     let x = (grid.width - widths[index]!) / 2;
     for (const tile of row) {
       tile.setPosition(x + tile.width / 2, y);
+      // Its badge reaches over its neighbour.
+      tile.setLocalZOrder(tile.getChildByName('badge') ? 1 : 0);
       x += tile.width + margin;
     }
   }
@@ -83,7 +87,7 @@ export function placeScroll(
     notice?.setPosition(middle, noticeRoom / 2 + bottom);
   } else {
     const largest = resolution.mode === WIDE_MODE && connector.info.isMobile ? WIDE_PHONE_SCALE : 1;
-    grid.setScale(Math.min(largest, free.height / grid.height));
+    grid.setScale(Math.min(largest * SIDEWAYS_SCALE[resolution.mode]!, free.height / grid.height));
     const width = grid.width * grid.scale;
     const withMargins = width + screen.width - free.width;
     content.setContentSize(Math.max(withMargins, screen.width), screen.height);

@@ -33,7 +33,7 @@ export function tile({ source, controller, card, isWide, parts }: TileKind) {
     position: { x: middle, y: 66 },
     onClicked: `#${controller}.onButtonClicked`,
   };
-  const badgePlace = isWide ? { x: 52, y: 262 } : { x: width - 44, y: 262 };
+  const badgePlace = isWide ? { x: 52, y: 262 } : { x: width - 50, y: 262 };
   return {
     params: { product: null, tab: null, window: null },
     content: {
