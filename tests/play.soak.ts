@@ -125,8 +125,7 @@ for (const [index, layout] of layouts.entries()) {
         if (isKilled) [step, steps] = [step + 1, ending.steps];
       } while ((await findPlace(player)) === level);
       const { saves, ...record } = await readRecord(player);
-      const hints = level < BONUS_LEVEL ? 1 : 2;
-      expect(record, `before step ${step}`).toEqual({ level: level + 1, onMap: level + 1, coins, hints });
+      expect(record, `before step ${step}`).toEqual({ level: level + 1, onMap: level + 1, coins, hints: 1 });
       // The first levels lead straight into the next one, which is saved as it opens.
       if (level >= FIRST_PAID_LEVEL) expect(saves).toEqual([]);
     }

@@ -8,6 +8,7 @@ import { bundles } from '../bundles/catalogue';
 import type { Next } from '../core/ActionPlayer';
 import { EMPTY_FUNCTION } from '../core/callbacks';
 import type { Timeout } from '../core/Timeouts';
+import { BonusLevelComponent } from '../features/bonus_level';
 import { Notification, TooltipManager } from '../hud/notices';
 import * as roadToPlay from '../levels/game/roadToPlay';
 import type { Level } from '../levels/model/Level';
@@ -58,6 +59,7 @@ export function replaceScreen(onWindow: (window: Node) => void): void {
   vi.spyOn(BoardTutorialHelper, 'listTutorialWords').mockReturnValue([]);
   silence(Shaders, 'initialize');
   silence(Avatar, 'preload');
+  silence(BonusLevelComponent.prototype, 'showUp', 'receiveRewards');
   silence(InputDispatcher.prototype, 'initialize');
   silence(view, 'adjustViewPort');
   silence(ResolutionManager.prototype, 'showCanvas');

@@ -1,5 +1,6 @@
 import { Node, type Point } from '#engine';
 import { type PaddingLike, padding, rectSubPadding } from '../core/geometry';
+import type { BonusLevelView } from '../features/bonus_level';
 import type { Booster } from '../levels/boosters/Booster';
 import { GameSceneComponent } from '../levels/scene/GameSceneComponent';
 import { ComponentMap } from '../media/ComponentMap';
@@ -27,11 +28,6 @@ interface SceneStyles {
   board: { padding: PaddingLike };
 }
 
-export interface BonusView extends Node {
-  getOverlappingNodes(): Node[];
-  hide(done: () => void): void;
-}
-
 const BUTTONS_ZORDER = 1;
 const BONUS_ZORDER = -1;
 /** From the word above the wheel to the point round which the board's area grows. */
@@ -48,7 +44,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
   // They wrap the buttons; none for a booster that the player has not reached.
   hintButton?: Node;
   openLetterButton?: Node;
-  bonusLevelView?: BonusView;
+  bonusLevelView?: BonusLevelView;
 
   override onCreate(): void {
     this.styles = resolveProperty<SceneStyles>(this.options.styles, this.context);
@@ -84,9 +80,8 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
 
   override onReady(): void {
     const { bonusTimer, bonusLevelCounter } = this.gameSceneComponent.game;
-    const { BonusLevelView } = vandrel;
-    if (!bonusTimer || !BonusLevelView) return;
-    this.bonusLevelView = new BonusLevelView(bonusLevelCounter, bonusTimer.getTimeLeft());
+    if (!bonusTimer || !bonusLevelCounter) return;
+    this.bonusLevelView = new vandrel.BonusLevelView(bonusLevelCounter, bonusTimer.getTimeLeft());
     this.node.addChild(this.bonusLevelView, BONUS_ZORDER);
   }
 

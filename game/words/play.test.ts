@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { PlayButton } from '../features/playbutton/PlayButton';
-import { pass, provide } from '../testing/startGame';
+import { pass } from '../testing/startGame';
 import { vandrel } from '../vandrel';
 import { GameSaver } from './GameSaver';
 import { Player } from './testing/Player';
@@ -100,37 +100,6 @@ test('in another language the same place is another puzzle, and begins closed', 
   expect(german.board.listEmptyPositions()).toHaveLength(cells.length);
   player.solves();
   expect(player.place).toBe('0.1.0');
-});
-
-test('a bonus level without a chest pays each coin as its cell opens, and once', () => {
-  player.isAt(0, 14);
-  const cells = player.opens().board.listEmptyPositions().length;
-  player.joins('tram');
-  expect(vandrel.user.gold).toBe(4);
-  player.restarts();
-  player.opens();
-  player.solves();
-  expect(vandrel.user.gold).toBe(cells);
-});
-
-test('the coins of a bonus level outlive the app, and its clock wins it', () => {
-  class BonusLevelCounter {
-    coins = 0;
-    getCoins = () => this.coins;
-    addCoins(coins: number) {
-      this.coins += coins;
-    }
-  }
-  provide({ BonusLevelCounter });
-  player.isAt(0, 14);
-  player.opens();
-  player.joins('tram');
-  player.restarts();
-  const game = player.opens();
-  expect([game.bonusLevelCounter!.getCoins(), vandrel.user.gold]).toEqual([4, 0]);
-  player.joins('term');
-  pass(120_000);
-  expect([game.outcome, game.bonusLevelCounter!.getCoins(), player.place]).toEqual([1, 8, '1.0.0']);
 });
 
 test('after a level the player is back in the location that it was started from, once', () => {

@@ -1,6 +1,8 @@
-import { DelayTime, type Node, Spawn } from '#engine';
+import { DelayTime, Spawn } from '#engine';
 import type { PaddingLike } from '../../core/geometry';
+import type { BonusLevelComponent } from '../../features/bonus_level';
 import { getRunningScene } from '../../media/runningScene';
+import { Reward } from '../../player/rewards/Reward';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { SceneComponent } from '../../scenes/stage/SceneComponent';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
@@ -22,12 +24,6 @@ export const VICTORY_STYLE = defineStyles('VictoryWindow', {
   rewards: { ...REWARD_PLATE, iconWrap: { width: 130, height: 130 } } as RewardsListOptions,
 });
 
-/** The chest with the coins of a bonus level, which stands below. It pays them when it is made. */
-export interface BonusChest extends Node {
-  showUp(): void;
-  receiveRewards(done?: () => void): void;
-}
-
 /** Held from the end of a level until the player is back on the map and has seen all that was won. */
 export const OUTCOME_FOCUS = 'ChangeOutcome';
 
@@ -40,15 +36,20 @@ const LEAST_SECONDS = 2;
 export class VictoryWindowRewards extends Layout {
   readonly rewards: RewardsList;
   readonly rewardsList: RewardsListComponent;
-  readonly bonusChest?: BonusChest;
+  readonly bonusChest?: BonusLevelComponent;
   private received = false;
 
   constructor() {
     const { resolution, dataLoader } = vandrel;
     const game = vandrel.Game.currentGame!;
     const event = game.level.isBonus() ? 'bonus_level' : 'level_complete';
-    const rewards = new RewardsList(game.rewards, { event, withoutSidebar: resolution.isVertical() });
+    const { bonusLevelCounter } = game;
+    // An empty list would fill itself with a booster, and the chest is reward enough.
+    const earned = bonusLevelCounter ? [game.rewards, new Reward('hard', 0)] : game.rewards;
+    const rewards = new RewardsList(earned, { event, withoutSidebar: resolution.isVertical() });
     rewards.receiveRewards();
+    // Before the write that takes the level's save away: its coins are in the one or in the purse.
+    const bonusChest = bonusLevelCounter && new vandrel.BonusLevelComponent(bonusLevelCounter.getCoins());
     dataLoader.processSaveQueue();
     const rewardsList = new RewardsListComponent(rewards, {
       ...VICTORY_STYLE.rewards,
@@ -57,10 +58,6 @@ export class VictoryWindowRewards extends Layout {
       noShowControls: true,
       filterCustomAnimation: true,
     });
-    const { BonusLevelComponent } = vandrel;
-    const { bonusLevelCounter } = game;
-    const bonusChest =
-      bonusLevelCounter && BonusLevelComponent && new BonusLevelComponent(bonusLevelCounter.getCoins());
     super([rewardsList, bonusChest], { direction: VERTICAL, margin: VICTORY_STYLE.margin });
     this.rewards = rewards;
     this.rewardsList = rewardsList;

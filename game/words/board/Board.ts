@@ -124,13 +124,13 @@ export class Board extends BoardRules {
 
   private collectCoin(row: number, column: number): void {
     const { bonusLevelCounter } = this.game;
-    const target = bonusLevelCounter ? vandrel.BonusLevelView?.getTarget() : undefined;
+    const target = bonusLevelCounter ? vandrel.BonusLevelView.getTarget() : undefined;
     const reward = new Reward('hard', COIN, {
       event: vandrelEvents.EARN.BOARD_COIN,
       withoutDelta: true,
       target,
     });
-    // What a bonus level counts, its chest pays at the end. Without one the coin is the player's at once.
+    // What a bonus level counts, its chest pays at the end.
     if (bonusLevelCounter) bonusLevelCounter.addCoins(COIN);
     else reward.receiveReward();
     this.trigger('collectCoin', row, column, reward);

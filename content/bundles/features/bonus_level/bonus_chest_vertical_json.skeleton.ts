@@ -1,0 +1,3 @@
+import { bonusChest } from '../../../kit/bonusChest';
+
+export default bonusChest(0.7);

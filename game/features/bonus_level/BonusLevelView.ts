@@ -1,0 +1,73 @@
+import { Node } from '#engine';
+import { CENTER } from '../../scenes/components/alignments';
+import type { Alignment } from '../../ui/layout/placement';
+import { defineStyles } from '../../ui/styles/styles';
+import { vandrel } from '../../vandrel';
+import { BonusLevelChest } from './BonusLevelChest';
+import type { BonusLevelCounter } from './BonusLevelCounter';
+
+/** The chest takes the first place that is free. */
+const STYLE = defineStyles('BonusLevelView', {
+  horizontal: [{ x: { align: 'right', dx: -220 }, y: { align: 'bottom', dy: -50 } }] as Alignment[],
+  vertical: [50, 100, 150, 250].map(
+    (below): Alignment => ({ x: { align: 'center' }, y: { align: 'top', dy: -below } }),
+  ),
+});
+
+const TARGETS = { horizontal: 'bonus_chest', vertical: 'bonus_chest_vertical' };
+
+/** Has a chest for each way of holding the phone, and shows one of them. */
+export class BonusLevelView extends Node {
+  private readonly chests: Record<keyof typeof TARGETS, BonusLevelChest>;
+
+  constructor(counter: BonusLevelCounter, timeLeft: number) {
+    super();
+    this.setAnchorPoint(0.5, 0.5);
+    this.chests = {
+      horizontal: this.addChest('horizontal', timeLeft),
+      vertical: this.addChest('vertical', timeLeft),
+    };
+    this.onResize();
+    counter.on('onCollect', (amount) => this.openChest(amount), this);
+  }
+
+  /** Where the coins of the board fly. */
+  static getTarget(): string {
+    return TARGETS[findVariant()];
+  }
+
+  openChest(amount: number): void {
+    this.chests[findVariant()].open(amount);
+  }
+
+  getOverlappingNodes(): Node[] {
+    return [this.chests[findVariant()]];
+  }
+
+  onResize(): void {
+    this.setContentSize(vandrel.resolution.getSceneSize());
+    this.setAlignment(CENTER);
+  }
+
+  onAfterResize(): void {
+    const variant = findVariant();
+    for (const chest of Object.values(this.chests)) chest.hide();
+    this.chests[variant].show(STYLE[variant]);
+  }
+
+  hide(done: () => void): void {
+    this.chests[findVariant()].remove(done);
+  }
+
+  private addChest(variant: keyof typeof TARGETS, timeLeft: number): BonusLevelChest {
+    const chest = new BonusLevelChest({ isVertical: variant === 'vertical', timeLeft });
+    chest.hide();
+    this.addChild(chest);
+    vandrel.aims.registerTarget(TARGETS[variant], chest.chest, { withoutDelta: true });
+    return chest;
+  }
+}
+
+function findVariant(): keyof typeof TARGETS {
+  return vandrel.resolution.isHorizontal() ? 'horizontal' : 'vertical';
+}
