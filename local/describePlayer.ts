@@ -5,6 +5,8 @@ import type { UserRecord } from '../game/levels/model/User';
 const LEVELS_PER_EPISODE = 15;
 /** After it the player has been asked for a rating. */
 const RATING_LEVEL = 18;
+/** Types of offers. */
+export const OFFERS = { chain: 21, supplies: 22, promotion: 23, pack: 28 } as const;
 /** The level in which each is usually met. */
 const LESSONS = [
   [FORCE_IDS.KEYPAD, 1],
@@ -12,6 +14,8 @@ const LESSONS = [
   [FORCE_IDS.FREE_OPEN_LETTER_FORCE, 3],
   [FORCE_IDS.COOKIEJAR, 3],
   [FORCE_IDS.MINIGAME_FORCE, 7],
+  // On the map, on the way to level 20.
+  [FORCE_IDS.STICKERS_BOOK_FORCE, 19],
 ] as const;
 
 /**
@@ -34,9 +38,17 @@ export function describePlayer(
     quillery_placements: { lastStarts: { checkConnection: Date.now(), subscriptionOffer: Date.now() } },
     quillery_forces: LESSONS.filter(([, metAt]) => metAt < number).map(([id]) => id),
     ...(number > RATING_LEVEL ? { quillery_rated: true } : {}),
+    quillery_offers_data: describeOffers(),
     ...stored,
   };
   const texts = Object.entries(records).map(([key, record]) => [key, JSON.stringify(record)]);
   const checksum = texts.reduce((sum, [, text]) => sum ^ hashCode(text), 0);
   return { ...Object.fromEntries(texts), quillery_checksum: String(checksum) };
+}
+
+/** The starter packs are bought and the sales have just ended, so no offer opens its window, but for those given. */
+export function describeOffers(records: Record<number, object> = {}): Record<number, object> {
+  const { chain, supplies, promotion, pack } = OFFERS;
+  const ended = { finished: Date.now() };
+  return { [chain]: ended, [supplies]: ended, [promotion]: ended, [pack]: { stage: 3 }, ...records };
 }

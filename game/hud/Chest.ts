@@ -7,6 +7,8 @@ export interface ChestOptions {
   /** Without one the chest stays on the device. */
   serverTaskName?: SyncTable;
   isNewUser?: boolean;
+  /** The subclass calls `start` when its own fields stand: their initialisers would undo what was loaded. */
+  startsLater?: boolean;
 }
 
 /** A chest that is locked or not, and remembers it. */
@@ -17,9 +19,13 @@ export class Chest {
   /** Hears of `unlock` and `open`. */
   changeLockedListener: () => void = () => {};
 
-  constructor({ storage, serverTaskName, isNewUser }: ChestOptions) {
+  constructor({ storage, serverTaskName, isNewUser, startsLater }: ChestOptions) {
     this.storage = storage;
     this.serverTaskName = serverTaskName;
+    if (!startsLater) this.start(isNewUser);
+  }
+
+  protected start(isNewUser?: boolean): void {
     if (isNewUser) this.startNew();
     else this.load();
   }

@@ -123,6 +123,15 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     return createPaidWindow(rewards, Messages.get('PurchaseRestoredWindow.title'), text);
   }
 
+  static createMiniGameWindow(rewards: Rewards): RewardWindow {
+    return new RewardWindow(rewards, {
+      name: 'minigamerewardwindow',
+      title: Messages.get('MiniGameRewardWindow.title'),
+      text: Messages.get('MiniGameRewardWindow.text'),
+      event: vandrelEvents.EARN.DAILY_MINIGAME,
+    });
+  }
+
   override listBundles(reward: RewardsList): string[] {
     return ['reward_window', ...reward.listBundles()];
   }

@@ -1,0 +1,3 @@
+import { effectMap } from '../../../sounds/effectMap';
+
+export default effectMap('minigame', { 'minigame.shuffle': 'board_shuffle' });

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest';
+import { type App, pass, skip, startGame } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import { MiniGameToolbarItem } from './MiniGameToolbarItem';
+import { MiniGameWindow } from './MiniGameWindow';
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+
+const findItem = () => vandrel.toolbar.items.find((item) => item instanceof MiniGameToolbarItem)!;
+
+function start(level = 8): App {
+  const app = startGame({ level, coins: 0, isOnline: false });
+  app.showMap();
+  pass(2000);
+  return app;
+}
+
+test('a double tap pays once, and the gift stays locked over a restart until a day has passed', () => {
+  const app = start();
+  findItem().onClick();
+  const window = vandrel.focusManager.findWindow(MiniGameWindow) as MiniGameWindow;
+  window.onPressed();
+  const { gold } = vandrel.user;
+  window.onPressed();
+  expect([10, 15, 20, 25]).toContain(gold);
+  app.restart();
+  app.showMap();
+  pass(3000);
+  findItem().onClick();
+  expect([vandrel.user.gold, findItem().enabled, vandrel.focusManager.currentWindow()]).toEqual([
+    gold,
+    false,
+    undefined,
+  ]);
+  expect(vandrel.notification.queue).toMatchObject([{ msg: 'MiniGame.ClosedText' }]);
+  skip(DAY);
+  pass(2000);
+  expect([vandrel.miniGame!.isAvailable(), findItem().marked]).toEqual([true, true]);
+});
+
+test.each([
+  [6, false],
+  [7, true],
+])('at level %i the button is shown: %s', (level, isShown) => {
+  start(level);
+  expect(findItem().isVisible()).toBe(isShown);
+});
+
+test.each([
+  [45, [20]],
+  [61, [5, 10, 20]],
+])('at level %i the coins, rounded up to fives, are one of %j', (level, amounts) => {
+  start(level);
+  const drawn = new Set(Array.from({ length: 300 }, () => vandrel.miniGame!.getReward().hard));
+  expect(drawn).toEqual(new Set(amounts));
+});
+
+test.each([
+  ['no time', () => ({}), 0],
+  ['a text for the time', () => ({ nextTime: 'soon' }), 0],
+  ['a time a week ahead', () => ({ nextTime: Date.now() + 7 * DAY }), 24],
+])('a stored record with %s', (_, record, hours) => {
+  startGame({ level: 8, stored: { quillery_periodicBonus: record() } });
+  pass(2000);
+  const { locked, countdown } = vandrel.miniGame!;
+  expect([locked, Math.round(countdown.getTimeLeft() / HOUR)]).toEqual([hours > 0, hours]);
+});
+
+test.each([
+  ['a later opening', 5 * HOUR, true],
+  ['an earlier one', -HOUR, false],
+  ['one more than a day ahead', DAY + HOUR, false],
+])("the server's copy with %s", (_, ahead, isLocked) => {
+  start();
+  vandrel.SyncAdapters.bonuses!.updateInfo!({ event: Date.now() + ahead });
+  expect([vandrel.miniGame!.locked, findItem().enabled]).toEqual([isLocked, !isLocked]);
+});

@@ -1,0 +1,5 @@
+import type { WindowArguments } from '../../../scenes/testing/windowTable';
+
+export const WINDOW_ARGUMENTS: WindowArguments = {
+  MiniGameWindow: () => [{ hard: 10 }],
+};
