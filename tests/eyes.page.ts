@@ -124,8 +124,10 @@ const sight = {
 
   /** The words that the board still lacks, a lesson's first; nothing while the wheel takes none. */
   listNextWords(): string[] | undefined {
-    const { outcome, board } = globalThis.vandrel?.Game?.currentGame ?? {};
+    const { outcome, board, scoreBar } = globalThis.vandrel?.Game?.currentGame ?? {};
     if (outcome) return [];
+    // Its prize may be the last letter of a word.
+    if (scoreBar?.isStageCompleted() || scoreBar?.movingNextStage) return undefined;
     const taught = globalThis.vandrel?.tutorial?.getCurrentStep()?.word;
     const words =
       board?.getUndiscoveredWords().sort((a, b) => Number(b === taught) - Number(a === taught)) ?? [];

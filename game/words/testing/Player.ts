@@ -3,6 +3,8 @@ import { type App, type GameStart, pass, startGame } from '../../testing/startGa
 import { levels, vandrel } from '../../vandrel';
 import { WordGame } from '../WordGame';
 
+const RACE_MS = 3000 + VERDICT_MS;
+
 /** Plays through the wheel, in the place of a finger. */
 export class Player {
   readonly app: App;
@@ -46,7 +48,13 @@ export class Player {
     for (const word of words) {
       this.swipes(word);
       pass(VERDICT_MS + FLIGHT_MS);
+      this.waitsForRace();
     }
+  }
+
+  /** A stage of the score bar takes the screen, opens a letter, and may complete a word with it. */
+  private waitsForRace(): void {
+    while (this.game.scoreBar?.movingNextStage && !vandrel.focusManager.currentWindow()) pass(RACE_MS);
   }
 
   swipes(word: string): boolean {
@@ -62,7 +70,10 @@ export class Player {
 
   /** Until the level has counted and paid. Its window stays open: `app.closeWindow()` leads on to the map. */
   solves(): void {
-    this.joins(...this.game.board.getUndiscoveredWords());
+    const { board } = this.game;
+    for (const word of board.getUndiscoveredWords()) {
+      if (board.getUndiscoveredWords().includes(word)) this.joins(word);
+    }
     pass(2000);
   }
 }

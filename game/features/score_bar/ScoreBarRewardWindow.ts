@@ -1,0 +1,162 @@
+import { easeIn, FadeIn, type FrameHandle, MoveBy, Node, Spawn, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { rays } from '../../media/animations/skeletons';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { AdsLimits } from '../../shop/ads/AdsLimits';
+import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
+import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Button } from '../../ui/widgets/Button';
+import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
+import { Layout } from '../../ui/widgets/Layout';
+import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
+import { vandrel } from '../../vandrel';
+import { clearHandOver, HAND_OVER } from './prizes';
+
+export interface ScoreBarOffer {
+  image?: FrameHandle;
+  /** Shows the opponent who was beaten. */
+  avatar?: boolean;
+  onAccept(): void;
+  onReject(): void;
+}
+
+const at = (align: 'top' | 'center' | 'bottom', dy: number) =>
+  ({ x: { align: 'center' }, y: { align, dy } }) as const;
+
+const STYLE = defineStyles('ScoreBarRewardWindow', {
+  width: 800,
+  height: 1000,
+  title: at('top', -40),
+  prize: at('center', 100),
+  prizeScale: 1.6,
+  avatarLabel: at('bottom', 250),
+  buttons: { position: at('bottom', 75), margin: 50 },
+  accept: { width: 250, height: 100 },
+  reject: { width: 200, height: 100 },
+  moveOffset: 50,
+});
+
+const RISE_SECONDS = 0.2;
+
+/** Offers the prize of a stage for a video. Exactly one of the two call-backs is called. */
+export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> {
+  private prize?: Node;
+  private picture?: Node;
+  private isAnswered = false;
+
+  constructor(private readonly offer: ScoreBarOffer) {
+    super(offer);
+    // Closed by the game, and not by one of its buttons.
+    this.addCleaner(() => {
+      if (this.closed && !this.isAnswered) offer.onReject();
+    });
+  }
+
+  override listBundles(): string[] {
+    return ['score_bar_window'];
+  }
+
+  override onWindowLoaded(): void {
+    const content = new Node();
+    content.setAnchorPoint(0.5, 0.5);
+    content.setContentSize(STYLE.width, STYLE.height);
+    const add = (node: Node | undefined, place: ReturnType<typeof at>) => {
+      if (!node) return;
+      fitToBox(node, { width: STYLE.width });
+      content.addChild(node);
+      node.setAlignment(place);
+    };
+    this.prize = this.createPrize();
+    add(this.prize, STYLE.prize);
+    add(generateOnlyText(Messages.get('RewardWindow.title'), FONTS.NOBG_WINDOW_TITLE_TEXT!), STYLE.title);
+    add(this.offer.avatar ? createLabel() : undefined, STYLE.avatarLabel);
+    add(this.createButtons(), STYLE.buttons.position);
+    super.onWindowLoaded({
+      name: 'ScoreBarRewardWindow',
+      content,
+      noBackground: true,
+      closeButton: false,
+      notCloseByTouchInShadow: true,
+    });
+  }
+
+  override onShow(): void {
+    super.onShow();
+    const { prize } = this;
+    if (!prize || prize.visible) return;
+    prize.setVisible(true);
+    prize.setOpacity(0);
+    prize.y -= STYLE.moveOffset;
+    const rise = new MoveBy(RISE_SECONDS, { x: 0, y: STYLE.moveOffset });
+    prize.runAction(new Spawn(rise, new FadeIn(RISE_SECONDS)).easing(easeIn(2)));
+  }
+
+  override closeAnimation(done: () => void): void {
+    this.prize?.setVisible(false);
+    super.closeAnimation(done);
+  }
+
+  accept(): void {
+    if (this.closed) return;
+    this.isAnswered = true;
+    const { onAccept, onReject } = this.offer;
+    if (this.picture) vandrel.persist.sendNode(this.picture, HAND_OVER);
+    this.close();
+    vandrel.rewardedAdsManager.playRewarded(AdsLimits.TYPES.SCORE_BAR, onAccept, () => {
+      clearHandOver();
+      onReject();
+    });
+  }
+
+  reject(): void {
+    if (this.closed) return;
+    this.isAnswered = true;
+    this.offer.onReject();
+    this.close();
+  }
+
+  private createPrize(): Node {
+    const picture = new Sprite(this.offer.image);
+    picture.setScale(STYLE.prizeScale);
+    const prize = new Layout([picture], { direction: HORIZONTAL });
+    prize.setCascadeOpacityEnabled(true);
+    prize.setVisible(false);
+    rays(prize);
+    this.picture = picture;
+    return prize;
+  }
+
+  private createButtons(): Node {
+    const reject = new Button({
+      ...STYLE.reject,
+      type: BUTTON_STYLE.Images.button_red,
+      text: Messages.get('Cancel'),
+      onClicked: () => this.reject(),
+    });
+    const accept = new Button({
+      ...STYLE.accept,
+      type: BUTTON_STYLE.Images.button_green,
+      text: `${Messages.get('Accept')} %%`,
+      icons: { '%%': bundles.buttons_inlined_icons!.frames.ad_icon_png! },
+      onClicked: () => this.accept(),
+    });
+    accept.name = 'accept';
+    return new Layout([reject, accept], { direction: HORIZONTAL, margin: STYLE.buttons.margin });
+  }
+}
+
+function createLabel(): Node | undefined {
+  const avatar = vandrel.persist.acceptNode(HAND_OVER);
+  if (!avatar) return undefined;
+  avatar.removeFromParent(false);
+  avatar.setVisible(true);
+  const text = `${Messages.get('ScoreBarReward.avatarLabel')} @@`;
+  return new TextWithIcon(text, {
+    font: FONTS.REWARDWINDOW_TITLE_TEXT,
+    icons: { '@@': avatar },
+    iconMaxHeight: 2,
+  });
+}
