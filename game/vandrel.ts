@@ -143,7 +143,7 @@ export interface Services {
   paymentsHistory: PaymentsHistory;
   rewardedAdsManager: RewardedAdsManager;
   adsLimits: AdsLimits;
-  offerManager: neutral.OfferManager;
+  offerManager: shopRoom.OfferManager;
   subscription: shopRoom.Subscription;
   vipAdsAdapter: VipAdsAdapter;
   appTracking: AppTracking;
@@ -229,6 +229,9 @@ export type Vandrel = Services &
     miniGame?: featuresRoom.MiniGame;
     flyingAd?: featuresRoom.FlyingAd;
     noAds?: NoAds;
+    dailyCup?: featuresRoom.Cup;
+    leagues?: featuresRoom.Leagues;
+    stickersBook?: featuresRoom.StickersBook;
     /** Set by a tool that has loaded a snapshot of a player's state. */
     loadedSnapshot?: {
       tutorial?: TutorialInfo;

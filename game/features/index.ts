@@ -1,5 +1,16 @@
 export * from './avatar_menubar';
+export * from './bonus_level';
+export * from './chain_sale';
+export * from './daily_cup';
+export * from './editprofile';
+export * from './flyingad';
+export * from './leagues';
+export * from './minigame';
 export { PlayButton, PlayButtonView } from './playbutton';
+export * from './promotion_sale';
+export * from './score_bar';
+export * from './supplies_sale';
+export * from './stickers_book';
 
 import './ui_tropical';
 

@@ -2,29 +2,37 @@ import type { Destination } from '../Setup';
 import { ads } from './ads';
 import { bars } from './bars';
 import { buying } from './buying';
+import { extras } from './extras';
+import { cups } from './cups';
 import { lessons } from './lessons';
 import { levels } from './levels';
 import { metrics } from './metrics';
 import { missions } from './missions';
 import { notices } from './notices';
+import { offers } from './offers';
 import { payments } from './payments';
 import { progress } from './progress';
 import { shop } from './shop';
 import { social } from './social';
+import { stickers } from './stickers';
 import { system } from './system';
 
 /** The panel's "go to" entries, under their headings. */
 export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   Levels: levels,
   Lessons: lessons,
+  'Gifts and races in levels': extras,
   'Rewards and notices': notices,
   'Side bar and toolbar': bars,
   'Sign-in and friends': social,
   Shop: shop,
   Payments: { ...buying, ...payments },
+  Offers: offers,
+  'Stickers book': stickers,
   Progress: progress,
   Ads: ads,
   Missions: missions,
+  'Cup, leagues and profile': cups,
   'Settings and prompts': system,
   Metrics: metrics,
 };

@@ -6,24 +6,10 @@
  * Whoever builds the real thing deletes its lines here, and in the same commit every guard for its absence.
  */
 import type { ChatToCome } from './chat';
-import type { CupsToCome } from './cups';
-import type { OffersToCome } from './offers';
 import type { PortalsToCome } from './portals';
 import type { RacesToCome } from './races';
 import type { SocialToCome } from './social';
-import type { StickersToCome } from './stickers';
 
 export * from './chat';
-export * from './cups';
-export * from './offers';
 export * from './portals';
 export * from './races';
-export * from './stickers';
-
-export type ToCome = ChatToCome &
-  SocialToCome &
-  OffersToCome &
-  RacesToCome &
-  StickersToCome &
-  CupsToCome &
-  PortalsToCome;

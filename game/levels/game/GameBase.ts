@@ -1,8 +1,11 @@
 import type { Next } from '../../core/ActionPlayer';
 import { runCleaners } from '../../core/cleaners';
 import { PseudoRandom } from '../../core/PseudoRandom';
+import { readAs, shape } from '../../core/shapes';
 import type { Timeout } from '../../core/Timeouts';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import type { BonusLevelCounter } from '../../features/bonus_level';
+import type { ScoreBar, ScoreBarInfo } from '../../features/score_bar/ScoreBar';
 import { Score } from '../../hud/Score';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { windowStep } from '../../scenes/focus/windowStep';
@@ -28,23 +31,12 @@ export interface LevelSave {
   hash?: number;
   /** Collected on a bonus level, and not paid yet. */
   bonusCoins?: number;
+  /** Only in a snapshot. */
+  scoreBar?: ScoreBarInfo;
   /** When the level was begun. */
   timeStart?: number;
   /** Nothing was played yet. */
   empty?: boolean;
-}
-
-/** The race inside a level. */
-export interface LevelScoreBar {
-  isStageCompleted(): boolean;
-  nextStage(): void;
-  /** For snapshots. */
-  getInfo(): unknown;
-}
-
-export interface BonusCoins {
-  addCoins(amount: number): void;
-  getCoins(): number;
 }
 
 const MESSAGE_DELAY = 200;
@@ -66,8 +58,8 @@ export abstract class GameBase extends GameRewards {
   readonly counter = new Counter();
   readonly afterStartActions: IntroAction[];
   readonly boatswain: Boatswain;
-  scoreBar?: LevelScoreBar;
-  bonusLevelCounter?: BonusCoins;
+  scoreBar?: ScoreBar;
+  bonusLevelCounter?: BonusLevelCounter;
   outcome?: Outcome;
   /** The player has made a first attempt. */
   began = false;
@@ -80,14 +72,14 @@ export abstract class GameBase extends GameRewards {
     (Game as { currentGame?: GameBase }).currentGame = this;
     this.levelContent = level.content;
     this.savedGame = this.chooseSave();
-    this.score = new Score(this.savedGame.score);
+    this.score = new Score(readAs(shape.count(0), this.savedGame.score));
     this.timer = new GameTimer(this);
     this.afterStartActions = options.afterStartActions ?? [];
     this.setupRewards(this.savedGame.rewards);
     // Every player meets the same tutorial.
     if (this.levelWithTutorial()) PseudoRandom.GET().seed(level.getHumanReadableNumber() - 1);
     else PseudoRandom.GET().randomSeed();
-    if (this.needAddFlyingAd()) flyingAd?.setGame(this);
+    if (this.needAddFlyingAd()) flyingAd?.setGame();
     this.boatswain = new Boatswain(level);
     // The intro turns it on.
     this.counter.turnOff();
@@ -107,15 +99,13 @@ export abstract class GameBase extends GameRewards {
   }
 
   private setupCounters(): void {
-    const { ScoreBar, BonusLevelCounter } = vandrel;
     if (!this.level.isBonus()) {
-      if (ScoreBar?.isAvailable()) this.scoreBar = new ScoreBar();
+      if (vandrel.ScoreBar.isAvailable()) this.scoreBar = new vandrel.ScoreBar(this, this.savedGame.scoreBar);
       return;
     }
-    this.bonusLevelCounter = BonusLevelCounter && new BonusLevelCounter();
-    const { bonusCoins } = this.savedGame;
+    this.bonusLevelCounter = new vandrel.BonusLevelCounter();
     // Their cells are open and will not give them again.
-    if (bonusCoins) this.bonusLevelCounter?.addCoins(bonusCoins);
+    this.bonusLevelCounter.addCoins(readAs(shape.count(0), this.savedGame.bonusCoins));
   }
 
   // What the game's own rules say

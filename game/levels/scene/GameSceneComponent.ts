@@ -1,8 +1,9 @@
-import { type Node, pool } from '#engine';
+import { pool } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualUrl } from '../../bundles/VirtualUrl';
 import type { Next } from '../../core/ActionPlayer';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import type { ScoreBarView } from '../../features/score_bar';
 import { ExclamationView } from '../../hud/notices';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { SceneMusic, SceneNode } from '../../scenes/components/sceneNode';
@@ -41,7 +42,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
   audioStyles!: SceneMusic;
   bundles!: string[];
   game!: WordGame;
-  scoreBarView?: Node;
+  scoreBarView?: ScoreBarView;
   exclamationView?: ExclamationView;
 
   override onCreate(): void {
@@ -95,11 +96,10 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
   override onSceneLoaded(): void {
     const { node, game, level } = this;
     const { cookieJar } = levels;
-    const { ScoreBarView, FlyingAdView } = vandrel;
     vandrel.availableMove.pause('intro');
     if (cookieJar?.shouldBeVisible()) cookieJar.setVisible();
-    if (game.scoreBar && ScoreBarView) {
-      this.scoreBarView = new ScoreBarView(game.scoreBar);
+    if (game.scoreBar) {
+      this.scoreBarView = new vandrel.ScoreBarView(game.scoreBar);
       node.addChild(this.scoreBarView);
     }
     game.on('haveOutcome', () => animateOutcome(this), node);
@@ -112,7 +112,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     this.exclamationView = new ExclamationView();
     node.addChild(this.exclamationView, EXCLAMATION_ZORDER);
     this.exclamationView.setAlignment(GAME_SCENE_STYLE.exclamation);
-    if (FlyingAdView) node.addChild(new FlyingAdView());
+    if (vandrel.flyingAd) node.addChild(new vandrel.FlyingAdView());
   }
 
   override onPlayIntro(done: Next, silent?: boolean): boolean {

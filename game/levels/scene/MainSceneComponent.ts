@@ -11,9 +11,9 @@ interface MainSceneOptions {
 /** The scene with the map, to which levels lead back. */
 export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneNode> {
   override onSceneLoaded(options: { levelNo?: number; episodeNo?: number } = {}): void {
-    const { environment, placements, Placements, bundleLoader, FlyingAdView } = vandrel;
+    const { environment, placements, Placements, bundleLoader, flyingAd, FlyingAdView } = vandrel;
     const { episode, level } = levels.user.currentPhysicalLevel;
-    if (FlyingAdView) this.node.addChild(new FlyingAdView());
+    if (flyingAd) this.node.addChild(new FlyingAdView());
     environment.setLevel(options.levelNo ?? level);
     environment.setEpisode(options.episodeNo ?? episode);
     placements.run(Placements.INTERMEDIATE);

@@ -28,6 +28,8 @@ function showMissionStart(): void {
   if (mission) vandrel.missionManager.showStartWindow(mission);
 }
 
+const isPlaceForOffers = () => vandrel.environment.isMainScene() && !vandrel.config.demoMode;
+
 /** The game's own. Where priorities are equal, the place in this list decides. */
 addEntries(Placements.ENTRIES, {
   displaySceneIntro: {
@@ -161,6 +163,18 @@ addEntries(Placements.ENTRIES, {
     throttled: true,
     filter: () => vandrel.toolbar.onGetView() && vandrel.toolbar.anyItemWithForce(),
     action: () => vandrel.toolbar.showAnyForce(),
+  },
+  offerManagerRefresh: {
+    type: FREE_FOCUS,
+    priority: 1,
+    filter: isPlaceForOffers,
+    action: () => vandrel.offerManager.refreshAll(),
+  },
+  offerManagerProcess: {
+    type: FREE_FOCUS,
+    throttled: true,
+    filter: () => isPlaceForOffers() && vandrel.offerManager.findOfferWithPendingWindow(),
+    action: () => vandrel.offerManager.showPendingOffer(),
   },
   localPushes: {
     type: ONSHOW_OR_STARTUP,
@@ -375,5 +389,39 @@ addEntries(Placements.ENTRIES, {
     type: FREE_FOCUS_MAIN,
     filter: () => vandrel.flyingAd?.needUpdate(),
     action: () => vandrel.flyingAd!.update(),
+  },
+
+  // The stickers book
+
+  updateStickersBookSeason: {
+    type: FREE_FOCUS_MAIN,
+    priority: -1000,
+    action: () => vandrel.stickersBook?.updateSeason(),
+  },
+  stickersRewardWindow: {
+    type: FREE_FOCUS_MAIN | FREE_FOCUS_OTHER,
+    priority: 2,
+    filter: () => vandrel.stickersBook?.isAvailable() && vandrel.stickersBook.newStickers?.length,
+    action: () =>
+      vandrel.focusManager.showWindow(
+        { focus: 'StickersRewardWindow' },
+        () => new vandrel.StickersRewardWindow(),
+      ),
+  },
+  stickersBookTransition: {
+    type: FREE_FOCUS_MAIN,
+    priority: -999,
+    filter: () => vandrel.stickersBook?.isReplaced() && vandrel.stickersBook.hasProgress(),
+    action: () => vandrel.handOverStickersBook(vandrel.stickersBook!),
+  },
+  dailyCupReward: {
+    type: FREE_FOCUS,
+    throttled: true,
+    filter: () => vandrel.dailyCup?.getReward(),
+    action: () =>
+      vandrel.focusManager.display({
+        focus: 'dailyCupReward',
+        action: (next) => vandrel.dailyCup!.receiveReward(next),
+      }),
   },
 });

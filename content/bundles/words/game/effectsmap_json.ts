@@ -18,7 +18,8 @@ export default effectMap('game', {
   'tile3.wrong': ['word_wrong', { haptic: { pattern: [15, 60, 15] } }],
   'board.word.last': 'word_last',
   'board.shuffle': 'board_shuffle',
-  'minigame.shuffle': 'board_shuffle',
+  'flying_ad.show': 'flying_visitor',
+  'flying_ad.fly': 'flying_visitor',
   'board.hint.letter': 'hint_letter',
   'board.keypad.hide': 'wheel_hide',
   // Each letter of the word says that it has landed.
