@@ -13,3 +13,5 @@ import type { SocialToCome } from './social';
 export * from './chat';
 export * from './portals';
 export * from './races';
+
+export type ToCome = ChatToCome & SocialToCome & RacesToCome & PortalsToCome;
