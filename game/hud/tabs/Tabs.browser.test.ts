@@ -26,12 +26,13 @@ play(
         position: { x: 375, y: 700 },
       }) as Tabs;
       vandrel.director.getRunningScene()!.addChild(tabs, 100);
+      for (const [id, button] of tabs.buttons) button.name = `tab${id}`;
       tabs.onTabChanged = (id) => log.push(id);
       tabs.activateTab(0);
       tabs.activateTab('0');
       return { tabs, log };
     });
-    for (const text of ['Two', 'Two', 'One']) await player.taps(text);
+    for (const id of [1, 1, 0]) await player.taps(`tab${id}`);
     const read = () =>
       strip.evaluate(({ tabs, log }) => ({
         log,

@@ -18,7 +18,7 @@ const cases: [name: string, start: GameStart, listed: string][] = [
   ['who may subscribe', { level: 45 }, `hardForVideo ${USUAL} subsMonth`],
   [
     'who has paid a little',
-    { stored: paid(10, START_TIME) },
+    { stored: paid(5, START_TIME) },
     'gold500 gold1800:bestSeller gold3800 gold6000 gold25000:save',
   ],
   [

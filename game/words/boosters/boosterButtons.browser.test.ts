@@ -49,7 +49,11 @@ for (const [name, id, price, letters, open] of boosters) {
     await player.seesNoMore('x1');
     const bought = { held: 0, coins: POCKET_MONEY, open: open[1] };
     expect(await uses(letters[1])).toEqual(bought);
-    expect(await uses()).toEqual(bought);
+    await player.taps(`hint_${id}`);
+    await player.sees('Shop');
+    await player.taps('closeButton');
+    await rests(player);
+    expect(await read(player, id)).toEqual(bought);
   });
 }
 
