@@ -19,3 +19,8 @@ for (const [path, content] of Object.entries(FILES)) {
 bundles.avatar ??= new Bundle('avatar', { meta: {} });
 // A race looks up the pictures of its prizes.
 bundles.table ??= new Bundle('table', { meta: {} });
+// The stickers book has as many collections as there are bundles of them.
+for (const path of Object.keys(import.meta.glob('../../content/bundles/stickers/collection_*/*.ts'))) {
+  const [name] = /collection_\d+/.exec(path)!;
+  bundles[name] ??= new Bundle(name, { meta: {} });
+}

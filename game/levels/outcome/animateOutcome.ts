@@ -114,7 +114,7 @@ function LeaguesUpgradeAction(next: Next): void {
 
 function StickersRewardAction(next: Next): void {
   const { stickersBook, StickersRewardWindow } = vandrel;
-  if (!StickersRewardWindow || !stickersBook?.newStickers.length) {
+  if (!stickersBook?.newStickers?.length) {
     next();
     return;
   }

@@ -2,6 +2,7 @@ import { LAGOON } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { ICONS } from '../../../kit/icons';
+import { album } from '../../../kit/stickers';
 
 const icon = (shapes: string) => picture(90, 90, shapes);
 const label = (edge: string, ...face: string[]) =>
@@ -25,6 +26,6 @@ export default {
   toolbar_leader_board_icon_png: icon(thing('medal', 86)),
   toolbar_weekly_goals_png: icon(thing('target', 84)),
   toolbar_rewarded_video_icon_png: icon(at({ scale: 0.84 }, ICONS.video)),
-  toolbar_stickers_book_png: icon(thing('book', 84)),
+  toolbar_stickers_book_png: icon(at({ scale: 0.84 }, album())),
   toolbar_friend_balloon_png: icon(thing('balloon', 86)),
 };

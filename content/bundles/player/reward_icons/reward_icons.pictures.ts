@@ -1,6 +1,7 @@
 import { LAGOON } from '../../../kit/colours';
 import { at, fade, picture } from '../../../kit/draw';
 import { ICONS, type IconName } from '../../../kit/icons';
+import { cardBack, fan, icon as fitIcon, jokerIcon } from '../../../kit/stickers';
 
 const icon = (name: IconName, size: number) => picture(size, size, at({ scale: size / 112 }, ICONS[name]));
 const large = (name: IconName) => icon(name, 130);
@@ -23,6 +24,8 @@ export default {
   hint_icon_png: large('bulb'),
   open_letter_icon_png: large('magnifier'),
   noads_png: large('noAds'),
+  stickers_png: fitIcon(130, fan([cardBack(), cardBack()], 18)),
+  stickers_joker_png: jokerIcon(130),
   shuffle: large('shuffle'),
   shuffle_small: small('shuffle'),
 };

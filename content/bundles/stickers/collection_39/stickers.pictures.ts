@@ -1,0 +1,3 @@
+import { drawCollection } from '../../../kit/stickerCollections';
+
+export default drawCollection(39);

@@ -1,0 +1,3 @@
+import { sparkBurst } from '../../../kit/stickerMotions';
+
+export default sparkBurst(300);

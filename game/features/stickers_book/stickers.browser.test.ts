@@ -1,0 +1,34 @@
+import { expect } from 'vitest';
+import { play } from '../../../tests/game';
+
+play(
+  'a pack is opened, a joker fills the page, and its prize outlives a kill',
+  { level: 22, user: { gold: 0 } },
+  async (player) => {
+    const { page } = player;
+    const tapAbove = () => page.touchscreen.tap(page.viewportSize()!.width / 2, 120);
+    const comesTo = (focus: string) =>
+      player.waitFor(`comes to ${focus}`, (name) => vandrel.focusManager.focus === name, focus);
+    await page.evaluate(() => {
+      const book = vandrel.stickersBook!;
+      book.givePrize(2, 'level');
+      book.updateInfo({ collections: [0, 0, 0b1111111100], jokers: 1 });
+      vandrel.toolbar.items.find(({ type }) => type === vandrel.ToolbarItem.STICKERS_BOOK.type)!.onClick();
+    });
+    await player.sees('Tap to continue');
+    await tapAbove();
+    await comesTo('StickersBook');
+    await player.taps('collection2');
+    await player.taps('sticker8');
+    await player.taps('useJoker');
+    await player.taps('Claim');
+    await player.sees('All nine!');
+
+    await player.opens();
+    const left = await page.evaluate(() => {
+      const { collections, jokers } = vandrel.stickersBook!.getInfo();
+      return [vandrel.user.gold, jokers, collections[2]];
+    });
+    expect(left).toEqual([87, 0, 0b1111111111]);
+  },
+);

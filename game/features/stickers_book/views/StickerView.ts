@@ -1,0 +1,82 @@
+import { Node, Sprite } from '#engine';
+import { bundles } from '../../../bundles/catalogue';
+import { Messages } from '../../../bundles/Messages';
+import { Spine } from '../../../media/Spine';
+import { FONTS } from '../../../ui/styles/fonts';
+import { defineStyles } from '../../../ui/styles/styles';
+import { generateOnlyText } from '../../../ui/text/texts';
+import type { Sticker } from '../Sticker';
+import { createName, put } from './parts';
+
+/** From the middle of the card. */
+const STYLE = defineStyles('StickerView', {
+  image: { dy: 28 },
+  title: { width: 160, height: 50, dy: -72 },
+  badge: { dx: 58, dy: 98, textWidth: 70, rotation: 20 },
+});
+
+export interface StickerViewOptions {
+  /** Follows its sticker. */
+  withUpdate?: boolean;
+  /** Marks a new one. */
+  badge?: boolean;
+}
+
+/** A card in a pearl or gold frame, or the hollow that waits for it. Needs "sticker" and its collection's bundle. */
+export class StickerView extends Node {
+  badge?: Node;
+  private parts: Node[] = [];
+  private isShownOpen?: boolean;
+
+  constructor(
+    readonly sticker: Sticker,
+    readonly options: StickerViewOptions = {},
+  ) {
+    super();
+    this.setAnchorPoint(0.5, 0.5);
+    this.update();
+    if (options.withUpdate) sticker.on('update', () => this.update(), this);
+  }
+
+  override update(): void {
+    if (this.isShownOpen !== this.sticker.isOpen()) this.createParts();
+    if (!this.options.badge) return;
+    if (this.sticker.hasAttention()) this.createBadge();
+    else this.removeBadge();
+  }
+
+  private createParts(): void {
+    const { sticker } = this;
+    const { gold_frame_json, silver_frame_json, gray_frame_json } = bundles.sticker!.jsons;
+    for (const part of this.parts) part.removeFromParent();
+    this.isShownOpen = sticker.isOpen();
+    const opened = sticker.isRare() ? gold_frame_json : silver_frame_json;
+    const frame = new Spine((this.isShownOpen ? opened : gray_frame_json)!);
+    frame.setAnimation(0, 'animation', sticker.isRare() && this.isShownOpen);
+    this.setContentSize(frame.width, frame.height);
+    this.parts = [put(this, frame)];
+    if (this.isShownOpen) {
+      const { width, height, dy } = STYLE.title;
+      const title = createName(sticker.title, FONTS.COLLECTION_WINDOW_TEXT, width, height);
+      this.parts.push(put(this, new Sprite(sticker.image), 0, STYLE.image.dy), put(this, title, 0, dy));
+    }
+    this.setCascadeOpacityEnabledRecursively();
+  }
+
+  createBadge(): Node {
+    if (this.badge) return this.badge;
+    const { dx, dy, textWidth, rotation } = STYLE.badge;
+    const badge = put(this, new Sprite(bundles.sticker!.frames.sticker_badge_png), dx, dy, 1);
+    const text = generateOnlyText(Messages.get('Attention.Text'), FONTS.COLLECTION_BADGE_TEXT);
+    text.fitTo(textWidth);
+    put(badge, text, 0, 2);
+    badge.setRotation(rotation);
+    this.badge = badge;
+    return badge;
+  }
+
+  removeBadge(): void {
+    this.badge?.removeFromParent();
+    this.badge = undefined;
+  }
+}

@@ -1,0 +1,159 @@
+import { CallFunc, DelayTime, easeBounceOut, easeOut, Node, ScaleTo, Sequence, Sprite } from '#engine';
+import { bundles } from '../../../bundles/catalogue';
+import { Messages } from '../../../bundles/Messages';
+import { PrizeBarComponent } from '../../../levels/rewards/PrizeBarComponent';
+import { Spine } from '../../../media/Spine';
+import { createParagraph, showOnTop } from '../../../system/parts';
+import { onClick } from '../../../ui/input/pointers';
+import { FONTS } from '../../../ui/styles/fonts';
+import { defineStyles } from '../../../ui/styles/styles';
+import { Button } from '../../../ui/widgets/Button';
+import { BUTTON_STYLE } from '../../../ui/widgets/buttonStyles';
+import { vandrel } from '../../../vandrel';
+import { StickersCollection } from '../StickersCollection';
+import { StickersCollectionWindow } from '../windows/StickersCollectionWindow';
+import { claimPrize } from '../windows/StickersCompletedWindow';
+import { createName, put } from './parts';
+
+/** From the middle of the icon. */
+const STYLE = defineStyles('StickersCollectionIcon', {
+  width: 216,
+  height: 276,
+  border: { dy: 52 },
+  title: { width: 196, height: 48, dy: -48 },
+  footnote: { dy: -102 },
+  prizeBar: { width: 180, prize: { x: { align: 'right', dx: 8 }, y: { align: 'center', dy: 4 } } } as const,
+  claim: { width: 200, height: 70 },
+  availableText: { width: 220, height: 90 },
+  badge: { dx: 62, dy: 108 },
+});
+
+const COLLECT_SECONDS = 3.5;
+const GOAL = StickersCollection.STICKERS_IN_COLLECTION;
+
+/** A collection in the book: its picture, its name, and how far the prize is. */
+export class StickersCollectionIcon extends Node {
+  readonly isAvailable: boolean;
+  readonly bg = new Spine(bundles.stickers_book_window!.jsons.icon_border_json!);
+  progress?: Node;
+  availableText?: Node;
+  badge?: Node;
+
+  constructor(readonly collection: StickersCollection) {
+    super();
+    this.name = `collection${collection.index}`;
+    this.setAnchorPoint(0.5, 0.5);
+    this.setContentSize(STYLE.width, STYLE.height);
+    this.isAvailable = collection.isAvailable();
+    put(this, this.bg, 0, STYLE.border.dy).setAnimation(0, this.isAvailable ? 'idle' : 'close');
+    const { width, height, dy } = STYLE.title;
+    const font = this.isAvailable
+      ? FONTS.STICKERS_COLLECTION_TEXT
+      : FONTS.STICKERS_COLLECTION_UNAVAILABLE_TEXT;
+    put(this, createName(collection.title, font, width, height), 0, dy, 1);
+    if (this.isAvailable) {
+      put(this, new Sprite(collection.icon), 0, STYLE.border.dy + 3);
+      this.replaceProgress(collection.getOpenedStickersAmount());
+      onClick(this as Node, () => this.openCollection());
+    } else this.showUnlockLevel();
+    this.updateBadge();
+    collection.on('hideAttention', () => this.removeBadge(), this);
+    collection.on('update', () => this.updateProgress(), this);
+  }
+
+  private showUnlockLevel(): void {
+    const text = createParagraph('StickersCollectionWindow.AvailableText', {
+      ...STYLE.availableText,
+      font: FONTS.STICKERS_AVAILABLE_TEXT,
+      values: { level: this.collection.getAvailableLevel() },
+    });
+    this.availableText = put(this, text, 0, STYLE.footnote.dy);
+  }
+
+  private openCollection(): void {
+    vandrel.tutorial.trigger('stickers_collection_icon_clicked');
+    showOnTop('StickersCollectionWindow', () => new StickersCollectionWindow(this.collection));
+  }
+
+  // Progress
+
+  private replaceProgress(opened: number): void {
+    this.progress?.removeFromParent();
+    this.progress = put(this, this.createProgress(opened), 0, STYLE.footnote.dy);
+  }
+
+  private createProgress(opened: number): Node {
+    const { collection } = this;
+    const { frames, jsons } = bundles.stickers_book_window!;
+    if (collection.isPrizeCollected) return new Sprite(frames.checkmarks_png);
+    if (opened === GOAL) {
+      return new Button({
+        ...STYLE.claim,
+        type: BUTTON_STYLE.Images.small_button_green,
+        text: Messages.get('Claim.Button'),
+        onClicked: () => claimPrize(collection),
+      });
+    }
+    const bar = new PrizeBarComponent({
+      reward: StickersCollection.getCollectionReward(collection.index),
+      prize: jsons.collection_prize_json,
+      prizePosition: STYLE.prizeBar.prize,
+      progressBar: {
+        progressImage: frames.collection_progress_bar_png,
+        progressBgImage: frames.collection_progress_bar_bg_png,
+        width: STYLE.prizeBar.width,
+        removeBarText: true,
+      },
+    });
+    bar.updateProgress(opened, GOAL);
+    return bar;
+  }
+
+  updateProgress(animated?: boolean): void {
+    const { collection, progress } = this;
+    if (!progress || collection.jokerAnimationActive) return;
+    const opened = collection.getOpenedStickersAmount();
+    if (opened < GOAL && progress instanceof PrizeBarComponent)
+      progress.updateProgress(opened, GOAL, { animated });
+    else this.replaceProgress(opened);
+  }
+
+  setPrizeBarTooltipEnabled(enabled: boolean): void {
+    if (this.progress instanceof PrizeBarComponent) this.progress.setTooltipEnabled(enabled);
+  }
+
+  /** Waits for the sticker that a joker has opened, and swells when it lands. Until then the bar stands still. */
+  collect(done: () => void): void {
+    const swell = new Sequence(
+      new DelayTime(COLLECT_SECONDS),
+      new CallFunc(() => this.bg.setAnimation(0, 'open')),
+      new ScaleTo(0.25, 1.2).easing(easeOut(2)),
+      new ScaleTo(0.25, 1).easing(easeBounceOut()),
+    );
+    // Also when the phone is turned meanwhile, and the icon goes.
+    this.runAction(
+      swell.setFinalize(() => {
+        this.collection.jokerAnimationActive = false;
+        if (this.running) this.updateProgress(true);
+        done();
+      }),
+    );
+  }
+
+  // The badge
+
+  updateBadge(): void {
+    if (this.collection.hasAttention()) this.createBadge();
+    else this.removeBadge();
+  }
+
+  createBadge(): void {
+    const frame = bundles.stickers_book_window!.frames.collection_badge_png;
+    this.badge ??= put(this, new Sprite(frame), STYLE.badge.dx, STYLE.badge.dy, 2);
+  }
+
+  removeBadge(): void {
+    this.badge?.removeFromParent();
+    this.badge = undefined;
+  }
+}

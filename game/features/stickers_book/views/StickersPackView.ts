@@ -1,0 +1,60 @@
+import { CallFunc, DelayTime, easeBackIn, easeBackOut, Hide, MoveTo, Node, ScaleTo, Sequence } from '#engine';
+import { bundles } from '../../../bundles/catalogue';
+import type { VirtualJson } from '../../../bundles/VirtualJson';
+import { Spine } from '../../../media/Spine';
+import { vandrel } from '../../../vandrel';
+import { put } from './parts';
+
+const MOVE_SECONDS = 0.5;
+const OPEN_SECONDS = 0.6;
+
+/** The pack: it rises from below the screen, bursts open and sinks again. */
+export class StickersPackView extends Node {
+  readonly cardsIcon: Spine;
+  readonly lightAnimation: Spine;
+  readonly particlePathAnimation: Spine;
+  readonly particleAnimation: Spine;
+
+  constructor(pack: VirtualJson) {
+    super();
+    const { jsons } = bundles.stickers_reward_window!;
+    const cardsIcon = new Spine(pack);
+    this.setAnchorPoint(0.5, 0.5);
+    this.setContentSize(cardsIcon.width, cardsIcon.height);
+    this.lightAnimation = put(this, new Spine(jsons.sticker_pack_light_json!));
+    this.particleAnimation = put(this, new Spine(jsons.sticker_pack_particle_json!));
+    this.cardsIcon = put(this, cardsIcon);
+    this.particlePathAnimation = put(this, new Spine(jsons.sticker_pack_particle_track_json!));
+    this.setCascadeOpacityEnabledRecursively();
+    this.setVisible(false);
+  }
+
+  showAnimation(done: () => void): void {
+    const place = this.getPosition();
+    const screenBottom = this.parent!.convertToNodeSpace({ x: 0, y: 0 }).y;
+    const hidePosition = { x: place.x, y: screenBottom - this.height };
+    this.setPosition(hidePosition);
+    this.setVisible(true);
+    this.cardsIcon.setAnimation(0, 'idle', true);
+    this.lightAnimation.setAnimation(0, 'idle', true);
+    this.particleAnimation.setAnimation(0, 'animation', true);
+    this.runAction(
+      new Sequence(
+        new MoveTo(MOVE_SECONDS, place).easing(easeBackOut()),
+        new CallFunc(() => this.open()),
+        new DelayTime(OPEN_SECONDS),
+        new MoveTo(MOVE_SECONDS, hidePosition).easing(easeBackIn()),
+        new Hide(),
+        new CallFunc(() => done()),
+      ),
+    );
+  }
+
+  private open(): void {
+    vandrel.effects.fire('stickers.window.pack.open', this);
+    this.cardsIcon.setAnimation(0, 'open');
+    this.particlePathAnimation.setAnimation(0, 'animation');
+    this.lightAnimation.setAnimation(0, 'open');
+    this.lightAnimation.runAction(new Sequence(new ScaleTo(0.5, 1, 2), new ScaleTo(0.1, 1)));
+  }
+}
