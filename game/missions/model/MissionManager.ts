@@ -113,14 +113,16 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
         this.unknownMissionsData.push(record);
         vandrel.playSession.logEventOnce(vandrelEvents.DEBUG.UNKNOWN_MISSION_DAU);
       } else if (!this.findByType(type) && inActiveLocation(type)) {
-        this.restore(type, readAs(MISSION_RECORD, record), isFreshCopy);
+        this.restore(type, record, isFreshCopy);
       }
     }
     this.save(isFreshCopy);
   }
 
-  private restore(type: MissionType, record: MissionRecord, isFreshCopy?: boolean): void {
-    if (record.lastRemoved !== undefined) this.setLastRemoved(type, record.lastRemoved);
+  private restore(type: MissionType, stored: StoredMission, isFreshCopy?: boolean): void {
+    const record = readAs(MISSION_RECORD, stored);
+    // Also when its time is damaged: as a mission it would be long over, and pay.
+    if (stored.lastRemoved !== undefined) this.setLastRemoved(type, record.lastRemoved ?? 0);
     else if (record.started === TEASER_MARK) this.teaser = type;
     else if (this.canUseSemaphore(type)) {
       this.add(type, record, isFreshCopy);

@@ -1,7 +1,14 @@
 import { parseInterval } from '../../core/intervals';
-import { findWeekdayRange, parseWeekdayRange } from '../../core/schedules';
+import {
+  findWeekdayRange,
+  parseWeekdayRange,
+  type Schedule,
+  type ScheduleWindow,
+} from '../../core/schedules';
 import { vandrel } from '../../vandrel';
 import type { Mission } from './Mission';
+
+const DAY_MS = parseInterval('1 day');
 
 /** Whoever joins late has missed the beginning: a mission starts with its window or event. */
 export function calcStart({ schedule, feature, duration }: Mission): number {
@@ -38,6 +45,16 @@ export function calcFinish(mission: Mission, raw: boolean): number {
 }
 
 function calcPlannedFinish({ schedule, started, duration }: Mission): number {
-  if (schedule) return findWeekdayRange(schedule, started)?.endDate.getTime() ?? started;
+  if (schedule) return findOwnWindow(schedule, started)?.endDate.getTime() ?? started;
   return started + (duration ? parseInterval(duration) : 0);
+}
+
+/**
+ * The window whose start is nearest to the mission's. They differ in another time zone: further west, Monday's
+ * midnight is still Sunday, and a race without a window would end at its start, with the player ahead of all.
+ */
+function findOwnWindow(schedule: Schedule, started: number): ScheduleWindow | undefined {
+  const [holding, coming] = [started, started + DAY_MS].map((time) => findWeekdayRange(schedule, time));
+  if (!holding || !coming) return holding ?? coming;
+  return started - holding.startDate.getTime() <= coming.startDate.getTime() - started ? holding : coming;
 }

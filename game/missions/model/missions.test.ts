@@ -69,6 +69,36 @@ test('in a year of play with kills and changes of the clocks, each week has one 
   expect(vandrel.user.gold).toBe(53 * 100);
 }, 60_000);
 
+describe('a journey to another time zone', () => {
+  function travel(app: App, zone: string): void {
+    pass(1500);
+    vi.stubEnv('TZ', zone);
+    app.restart();
+    app.showMap();
+    closeWindows(app);
+    vandrel.missionManager.run();
+  }
+
+  test.each(['Europe/London', 'America/Los_Angeles', 'Asia/Tokyo'])('to %s does not end the race', (zone) => {
+    vi.stubEnv('TZ', 'Europe/Berlin');
+    const app = startRace();
+    findRace().update(7);
+    travel(app, zone);
+    expect([findRace().result, vandrel.user.gold]).toEqual([7, 0]);
+    expect(findRace().finishTime()).toBe(new Date(2026, 5, 5).getTime());
+  });
+
+  test('back into Thursday does not bring the race of that week again', () => {
+    vi.stubEnv('TZ', 'Europe/Berlin');
+    const app = startRace();
+    skip(findRace().getTimeLeft() + HOUR);
+    app.showMap();
+    closeWindows(app);
+    travel(app, 'America/New_York');
+    expect(listTypes()).toEqual([]);
+  });
+});
+
 describe('the prize', () => {
   test.each([0, 1, 2, 3, 4, 5])('is paid once when the app dies after %i writes', (writes) => {
     const app = startRace();
@@ -263,6 +293,7 @@ describe('the stored list', () => {
       [null, 7, {}, { ...running, result: 'x', details: 5 }],
       [{ ...running, result: 0, details: {} }],
     ],
+    ['a damaged removal is no mission', [{ ...removal, lastRemoved: 'x' }], [{ lastRemoved: 0 }]],
     ['no list at all', 'rubbish', []],
   ];
   test.each(lists)('%s', (_name, stored, kept) => {

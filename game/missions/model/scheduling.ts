@@ -73,12 +73,15 @@ export const passes = (gate?: () => unknown) => !gate || Boolean(gate());
 const hasPassed = (since: number, interval?: string) =>
   !interval || since + parseInterval(interval) <= Date.now();
 
-/** A scheduled mission counts as removed at the end of its window, so each window has one. */
+/**
+ * A scheduled mission counts as removed at the end of its window, so each window has one. That end may be of another
+ * time zone, some hours off: a removal in the second half of a window is that of its own mission.
+ */
 function isInWindow({ schedule }: RegisteredMission, removed: number): boolean {
   if (!schedule) return true;
   const { startDate, endDate } = parseWeekdayRange(schedule);
-  const now = Date.now();
-  return startDate.getTime() <= now && Math.max(now, removed) < endDate.getTime();
+  const [start, end, now] = [startDate.getTime(), endDate.getTime(), Date.now()];
+  return start <= now && now < end && removed < (start + end) / 2;
 }
 
 function canRepeat(
