@@ -228,6 +228,7 @@ export type Vandrel = Services &
     playButton?: PlayButton;
     miniGame?: featuresRoom.MiniGame;
     flyingAd?: featuresRoom.FlyingAd;
+    weeklyGoals?: featuresRoom.WeeklyGoals;
     noAds?: NoAds;
     dailyCup?: featuresRoom.Cup;
     leagues?: featuresRoom.Leagues;

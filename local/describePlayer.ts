@@ -1,5 +1,6 @@
 import { FORCE_IDS } from '../game/core/forceIds';
 import { hashCode } from '../game/core/texts';
+import { calcWeek } from '../game/features/weekly_goals/calendar';
 import type { UserRecord } from '../game/levels/model/User';
 
 const LEVELS_PER_EPISODE = 15;
@@ -39,6 +40,9 @@ export function describePlayer(
     quillery_forces: LESSONS.filter(([, metAt]) => metAt < number).map(([id]) => id),
     ...(number > RATING_LEVEL ? { quillery_rated: true } : {}),
     quillery_offers_data: describeOffers(),
+    quillery_noads_nudge_time: Date.now(),
+    // Has seen this week begin. Its goals are drawn without their window.
+    quillery_weekly_goals: { week: calcWeek(new Date()) },
     ...stored,
   };
   const texts = Object.entries(records).map(([key, record]) => [key, JSON.stringify(record)]);

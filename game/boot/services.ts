@@ -48,6 +48,7 @@ import { LazyAssets } from '../scenes/lazy/LazyAssets';
 import { LoadingModel } from '../scenes/loader/LoadingModel';
 import { Scenes } from '../scenes/stage/Scenes';
 import { AdsLimits, RewardedAdOverlay, RewardedAdsManager, VipAdsAdapter } from '../shop/ads';
+import { OfferManager, Offers } from '../shop/offers';
 import { Products } from '../shop/products/Products';
 import { VirtualProducts } from '../shop/products/VirtualProducts';
 import { PaymentsHistory } from '../shop/purchases/PaymentsHistory';
@@ -110,6 +111,7 @@ const ORDER: Entry[] = [
   [() => ({ userDelete: new UserDelete() })],
   [() => Products.initialize()],
   [() => Mission.initialize()],
+  [() => Offers.initialize()],
   [() => VirtualProducts.initialize()],
   [() => RewardedAdOverlay.initialize()],
   [applyLaunchConfig, () => vandrel.config.launch],
@@ -155,7 +157,7 @@ const ORDER: Entry[] = [
   [() => ({ personalBest: new PersonalBest() })],
   [() => ({ competitionStatistics: new CompetitionStatistics() })],
   [() => ({ rewardedAdsManager: new RewardedAdsManager() })],
-  [() => ({ offerManager: new neutral.OfferManager() })],
+  [() => ({ offerManager: new OfferManager() })],
   [() => ({ exclamation: new Exclamation() })],
   [() => ({ pointerManager: new PointerManager() })],
   [() => ({ inputDispatcher: new InputDispatcher() })],

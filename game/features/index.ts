@@ -9,8 +9,8 @@ export * from './minigame';
 export { PlayButton, PlayButtonView } from './playbutton';
 export * from './promotion_sale';
 export * from './score_bar';
-export * from './supplies_sale';
 export * from './stickers_book';
+export * from './supplies_sale';
 
 import './ui_tropical';
 

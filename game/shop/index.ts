@@ -1,5 +1,6 @@
 export * from './ads';
 export * from './noads';
+export * from './offers';
 export * from './subscription';
 export * from './window';
 

@@ -16,6 +16,7 @@ import { shop } from './shop';
 import { social } from './social';
 import { stickers } from './stickers';
 import { system } from './system';
+import { weeklyGoals } from './weeklyGoals';
 
 /** The panel's "go to" entries, under their headings. */
 export const DESTINATIONS: Record<string, Record<string, Destination>> = {
@@ -33,6 +34,7 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   Ads: ads,
   Missions: missions,
   'Cup, leagues and profile': cups,
+  'Weekly goals': weeklyGoals,
   'Settings and prompts': system,
   Metrics: metrics,
 };

@@ -424,4 +424,17 @@ addEntries(Placements.ENTRIES, {
         action: (next) => vandrel.dailyCup!.receiveReward(next),
       }),
   },
+  weeklyGoals: {
+    type: FREE_FOCUS,
+    throttled: true,
+    filter() {
+      const { weeklyGoals, environment, meta } = vandrel;
+      const isOnMainMap = environment.isMainScene() && meta.selectedLocationId === meta.getMainLocationId();
+      return isOnMainMap && weeklyGoals?.needShowStartWindow;
+    },
+    action() {
+      vandrel.weeklyGoals!.needShowStartWindow = false;
+      vandrel.weeklyGoals!.displayWindow();
+    },
+  },
 });

@@ -58,6 +58,6 @@ export class MemberReader {
     return resolveNode(description, this.context);
   }
   direction(name: string): number {
-    return this.description[name] === 'vertical' ? VERTICAL : HORIZONTAL;
+    return this.value(name) === 'vertical' ? VERTICAL : HORIZONTAL;
   }
 }

@@ -5,7 +5,7 @@ import type { PackStyle, PackView } from './companions';
 export interface OfferOptions {
   text?: string;
   onClicked?: () => void;
-  offerType?: string;
+  offerType?: number;
   /** Holds the skeletons of the pack. */
   bundle?: string;
   badgeText?: string;
@@ -29,7 +29,7 @@ export class WindowOffer {
   ) {
     this.positioningStartOffset = options.positioningStartOffset ?? 0;
     const { PackOfferComponent } = vandrel;
-    if (PackOfferComponent?.checkBundles(options.bundle)) {
+    if (PackOfferComponent.checkBundles(options.bundle)) {
       this.packView = new PackOfferComponent(options);
       parentNode.addChild(this.packView, ZORDER);
     }
@@ -38,7 +38,7 @@ export class WindowOffer {
   }
 
   private get packStyle(): PackStyle {
-    return vandrel.PackOfferComponent!.getStyles(this.options);
+    return vandrel.PackOfferComponent.getStyles(this.options);
   }
 
   updatePackPosition(): void {
@@ -69,9 +69,8 @@ export class WindowOffer {
   }
 
   addOfferButton(): void {
-    const { OfferButtonComponent } = vandrel;
-    if (this.offerButton || !OfferButtonComponent) return;
-    const button = new OfferButtonComponent(this.options);
+    if (this.offerButton) return;
+    const button = new vandrel.OfferButtonComponent(this.options);
     this.offerButton = button;
     this.parentNode.addChild(button, ZORDER);
     button.show();

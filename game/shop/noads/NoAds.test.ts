@@ -48,14 +48,8 @@ test('the server can switch it on and never off', () => {
   expect(vandrel.noAds!.getState()).toBe(1);
 });
 
-test('its window follows an interstitial when the offer is due, and the game waits for it', () => {
-  const app = startWithAds({}, { 'ads.video': 'finish' });
-  const logic = {
-    getProduct: () => Product.CreateById('noAds')!,
-    needToNudge: () => true,
-    updateNudgeTime() {},
-  };
-  vi.spyOn(vandrel.noAds!, 'findOffer').mockReturnValue({ logic });
+test('its window follows an interstitial at first, and the game waits for it', () => {
+  const app = startWithAds({ stored: { quillery_noads_nudge_time: 0 } }, { 'ads.video': 'finish' });
   const done = vi.fn();
   vandrel.rewardedAdsManager.showInterstitial('interstitial', done);
   pass(500);

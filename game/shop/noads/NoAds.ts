@@ -4,6 +4,7 @@ import { registerSnapshotSection } from '../../player/sync/SnapshotAdapters';
 import { registerSyncTable } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 import { AdsLimits } from '../ads/AdsLimits';
+import { Offers } from '../offers/Offers';
 import type { NoAdsOffer } from './NoAdsWindow';
 
 declare module '../../player/sync/SyncAdapters' {
@@ -48,13 +49,11 @@ export class NoAds {
   }
 
   findOffer(): NoAdsOffer | undefined {
-    const { offerManager, Offers } = vandrel;
-    return Offers && offerManager.findOffer({ type: Offers.TYPES.NOADS });
+    return vandrel.offerManager.findOffer({ type: Offers.TYPES.NOADS });
   }
 
   refreshOffer(): void {
-    const { offerManager, Offers } = vandrel;
-    if (Offers) offerManager.refreshOffer(Offers.TYPES.NOADS);
+    vandrel.offerManager.refreshOffer(Offers.TYPES.NOADS);
   }
 
   load(): void {

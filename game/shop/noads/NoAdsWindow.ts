@@ -1,16 +1,9 @@
 import { createWindow } from '../../scenes/windows/createWindow';
 import { vandrel } from '../../vandrel';
-import type { Product } from '../products/Product';
+import type { Offer } from '../offers/Offer';
+import type { NoAdsOfferLogic } from './NoAdsOfferLogic';
 
-/** What the window and the interstitials need of the no-ads offer. */
-export interface NoAdsOffer {
-  logic: {
-    getProduct(): Product;
-    /** Whether the window is to follow an interstitial. */
-    needToNudge(): boolean;
-    updateNudgeTime(): void;
-  };
-}
+export type NoAdsOffer = Offer<NoAdsOfferLogic>;
 
 export const NoAdsWindow = createWindow<[offer: NoAdsOffer]>('noads_window', 'noads_window_prefab_json', {
   bundles() {

@@ -3,6 +3,7 @@ import { readAs, shape } from '../../core/shapes';
 import type { LocationId } from '../../player/locations/LocationConfig';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { vandrel } from '../../vandrel';
+import { Offers } from '../offers/Offers';
 
 /** Who sells a product. It travels with the purchase to the connector, and comes back with a restore. */
 export interface PurchaseContext {
@@ -97,7 +98,7 @@ export function findSpentEvent(context: PurchaseContext = {}, isCompact = false)
 }
 
 function findOfferConfig({ offer }: PurchaseContext) {
-  return offer === undefined ? undefined : vandrel.Offers?.[offer];
+  return offer === undefined ? undefined : Offers[offer];
 }
 
 function findOfferName(context: PurchaseContext): string | undefined {

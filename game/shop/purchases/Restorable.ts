@@ -5,6 +5,7 @@ import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
 import { vandrel } from '../../vandrel';
+import type { Logic } from '../offers/OfferConfig';
 import type { Product } from '../products/Product';
 import type { PurchaseContext } from '../products/PurchaseContext';
 
@@ -63,8 +64,8 @@ export class Restorable<Seller = unknown> {
     return vandrel.offerManager.getOfferExpedition(offer);
   }
 
-  static FindOffer({ offer }: PurchaseContext) {
-    return vandrel.offerManager.findOffer({ type: offer });
+  static FindOffer<OwnLogic extends Logic = Logic>({ offer }: PurchaseContext) {
+    return vandrel.offerManager.findOffer<OwnLogic>({ type: offer });
   }
 
   static GiveOffer(offer: SellingOffer, { reward }: PurchaseContext, done: () => void): void {

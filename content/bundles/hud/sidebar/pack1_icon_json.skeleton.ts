@@ -1,3 +1,3 @@
 import { sideIcon } from '../../../kit/sideIcon';
 
-export default sideIcon('pack_png');
+export default sideIcon('pack1_png');

@@ -1,9 +1,9 @@
-import { chest, openBox, openLid } from '../../../kit/chest';
-import { heap } from '../../../kit/coin';
 import { IVORY, LAGOON, SHADOW } from '../../../kit/colours';
+import { CONCH_CUP } from '../../../kit/dailyCup';
 import { at, fade, picture, plate, soft } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { ICONS } from '../../../kit/icons';
+import { beachBag, crate, marketStall, seaChest, steppingStones, supplyBoat } from '../../../kit/wares';
 
 const ground = [
   plate(0, 6, 118, 118, 32, `fill="${SHADOW}" opacity=".32" filter="${soft(4)}"`),
@@ -31,14 +31,16 @@ export default {
   income_coin: picture(42, 42, at({ scale: 0.4 }, ICONS.coin)),
   lock: picture(64, 68, thing('lock', 66)),
   invite_png: icon(thing('gift', 94)),
-  cup_png: icon(thing('trophy', 94)),
+  cup_png: icon(CONCH_CUP),
   pig_png: icon(thing('pig', 94)),
   butterfly_png: icon(thing('butterfly', 98)),
   lightning_png: icon(thing('lightning', 96)),
   compass_png: icon(thing('compass', 94)),
   noads_png: icon(at({ scale: 0.92 }, ICONS.noAds)),
-  pack_png: icon(at({ y: 12, scale: 0.86 }, openLid(), openBox())),
-  chain_png: icon(at({ y: 2, scale: 0.92 }, chest())),
-  supplies_png: icon(at({ scale: 1.08 }, ICONS.boosters)),
-  sale_png: icon(at({ y: -8, scale: 0.4 }, heap(3))),
+  pack_png: icon(beachBag()),
+  pack1_png: icon(crate()),
+  pack2_png: icon(seaChest()),
+  chain_png: icon(steppingStones()),
+  supplies_png: icon(supplyBoat()),
+  sale_png: icon(marketStall()),
 };

@@ -1,0 +1,52 @@
+import { CENTRED, offerWindow } from '../../../kit/prefab';
+
+const source = '#ChainSaleWindowPropertySource';
+
+const timer = {
+  name: 'timer',
+  contentSize: { width: 300, height: 64 },
+  children: [
+    {
+      type: 'timer',
+      name: 'countdown',
+      timeLeft: `${source}.getTimeLeft`,
+      onFinish: '#ChainSaleWindowController.onTimerFinish',
+      components: CENTRED,
+    },
+    {
+      type: 'text',
+      name: 'timerFinished',
+      src: { localize: 'ChainSaleWindow.finished' },
+      font: 'WINDOW_TEXT',
+      visible: false,
+      components: CENTRED,
+    },
+  ],
+};
+
+const tiles = {
+  type: 'scale9',
+  name: 'tiles',
+  src: { bundle: 'chain_sale', frame: 'water_png' },
+  components: {
+    ChainSaleTilesController: {
+      logic: `${source}.getLogic`,
+      tileSize: { width: 480, height: 270 },
+      margin: 44,
+    },
+  },
+};
+
+const footnote = {
+  type: 'text',
+  name: 'footnote',
+  src: { localize: 'ChainSaleWindow.footnote' },
+  font: 'WINDOW_SMALL_TEXT',
+  alignment: 'center',
+  fitTo: `${source}.getFootnoteBox`,
+};
+
+export default offerWindow('ChainSaleWindow', {
+  contentPadding: { x: 66, top: 84, bottom: 72 },
+  content: { type: 'layout', direction: 'vertical', margin: 14, children: [timer, tiles, footnote] },
+});

@@ -1,0 +1,162 @@
+import {
+  CallFunc,
+  DelayTime,
+  FadeIn,
+  FadeOut,
+  type FrameHandle,
+  Hide,
+  type NineSliceSprite,
+  type Node,
+  type Point,
+  Sequence,
+  Show,
+} from '#engine';
+import {
+  type ChainSaleLogic,
+  ComponentMap,
+  Messages,
+  PrefabBuilder,
+  type Product,
+  Rebuildable,
+  type RewardRecord,
+  type RewardsList,
+  type RewardsListComponent,
+  ScriptComponent,
+  type Spine,
+  showCollecting,
+  UI,
+  vandrel,
+} from '#game';
+
+class LotComponent extends ScriptComponent<{ stage: unknown; logic: unknown }> {
+  protected readonly stage = PrefabBuilder.resolveProperty<number>(this.options.stage, this.context);
+  protected readonly logic = PrefabBuilder.resolveProperty<ChainSaleLogic>(this.options.logic, this.context);
+}
+
+export class ChainSaleLotPropertySource extends LotComponent {
+  /** Undefined for a free lot. */
+  readonly product: Product | undefined = this.logic.getProduct(this.stage);
+  /** It takes taps: later than the logic says, by the time of the hand-over. */
+  opened = this.logic.isOpened(this.stage);
+
+  isLocked(): boolean {
+    return !this.opened;
+  }
+
+  hasArrow(): boolean {
+    return !this.logic.isLast(this.stage);
+  }
+
+  getArrowPosition(): Point {
+    const [x, y] = vandrel.resolution.isVertical() ? [240, -22] : [502, 135];
+    return { x: x * vandrel.resolutionScale, y: y * vandrel.resolutionScale };
+  }
+
+  getArrowRotation(): number {
+    return vandrel.resolution.isVertical() ? 90 : 0;
+  }
+
+  getTileFrame(): FrameHandle {
+    const { frames } = vandrel.bundles.chain_sale!;
+    return this.opened ? frames.free_tile_bg! : frames.paid_tile_bg!;
+  }
+
+  getRewardsBgFrame(): FrameHandle {
+    const { frames } = vandrel.bundles.chain_sale!;
+    return this.opened ? frames.free_rewards_bg! : frames.paid_rewards_bg!;
+  }
+
+  getRewards(): RewardRecord | undefined {
+    return this.logic.getReward(this.stage);
+  }
+
+  getButtonText(): string {
+    return this.product?.getCurrentPrice() ?? Messages.get('FREE');
+  }
+
+  getButtonType(): string {
+    return this.opened ? 'button_green' : 'button_blue';
+  }
+
+  onButtonClicked(): void {
+    if (this.opened) this.logic.buyLot(this.stage);
+  }
+}
+
+export class ChainSaleLotController extends LotComponent {
+  private get source(): ChainSaleLotPropertySource {
+    return ComponentMap.get(this.node, ChainSaleLotPropertySource)!;
+  }
+
+  private find<Found extends Node = Node>(name: string): Found {
+    return this.node.getChildByName(name) as Found;
+  }
+
+  override onReady(): void {
+    const { logic, stage, node, source } = this;
+    logic.onLotPurchaseFinished[stage] = (_isBought, rewards) =>
+      rewards ? this.handOver(rewards) : this.updateButton();
+    node.addCleaner(() => delete logic.onLotPurchaseFinished[stage]);
+    if (source.product) vandrel.paymentsLogic.onChangeStatus(() => this.updateButton(), node);
+    if (source.opened) this.takeTaps();
+    this.updateButton();
+  }
+
+  private takeTaps(): void {
+    UI.onClick(this.node, () => this.source.onButtonClicked(), { interactiveScale: false });
+    const particles = this.find<Spine>('particles');
+    particles.setVisible(true);
+    particles.setAnimationAndIdleAfter('open', 'animation');
+  }
+
+  private updateButton(): void {
+    const button = this.find<UI.Button>('button');
+    button.setString(this.source.getButtonText());
+    if (this.source.product?.isAvailable() === false) button.disable();
+    else button.enable();
+  }
+
+  open(done: () => void): void {
+    const { node, source } = this;
+    source.opened = true;
+    this.takeTaps();
+    for (const [name, frame] of [
+      ['tile', source.getTileFrame()],
+      ['rewardBg', source.getRewardsBgFrame()],
+    ] as const) {
+      const sprite = this.find<NineSliceSprite>(name);
+      const { width, height } = sprite;
+      UI.updateScale9Sprite(sprite, frame, UI.Scale9Rect.TwoPixelXY);
+      sprite.setContentSize(width, height);
+    }
+    const lock = this.find<Spine>('lock');
+    lock?.setAnimation(0, 'open', false);
+    lock?.setCompleteListenerRemove();
+    const renewButton = () => {
+      ComponentMap.get(node, Rebuildable)!.rebuildChild('button');
+      this.updateButton();
+      done();
+    };
+    node.runAction(new Sequence(new DelayTime(0.1), new CallFunc(renewButton)));
+  }
+
+  private handOver(rewards: RewardsList): void {
+    this.source.opened = false;
+    this.find<Spine>('particles').setAnimation(0, 'close', false);
+    vandrel.effects.fire('chain_sale.lot.open', this.node);
+    showCollecting(this.find<RewardsListComponent>('rewards'), rewards, { noWinEffect: true });
+    const [button, claimed, checkmark] = [
+      this.find('button'),
+      this.find('claimed'),
+      this.find<Spine>('checkmark'),
+    ];
+    button.setCascadeOpacityEnabledRecursively();
+    button.runAction(new Sequence(new FadeOut(0.1), new Hide()));
+    claimed.setOpacity(0);
+    const tick = () => {
+      checkmark.setVisible(true);
+      checkmark.setAnimation(0, 'open', false);
+    };
+    claimed.runAction(new Sequence(new DelayTime(0.1), new Show(), new CallFunc(tick), new FadeIn(0.1)));
+  }
+}

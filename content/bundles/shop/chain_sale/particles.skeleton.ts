@@ -1,0 +1,36 @@
+import { type Pair, skeleton } from '../../../../tools/packer/skeleton';
+import { type Flight, fly } from '../../../kit/burst';
+
+const CORNERS: Pair[] = [
+  [-225, 115],
+  [215, -110],
+  [190, 125],
+  [-200, -105],
+];
+
+const sparks = (prefix: string, make: (corner: Pair, index: number) => Omit<Flight, 'picture'>) =>
+  fly(
+    CORNERS.map((corner, index) => ({ picture: 'spark_png', turn: 70, ...make(corner, index) })),
+    prefix,
+  );
+
+const glints = sparks('glint', ([x, y], index) => ({
+  from: [x, y],
+  to: [x, y + 8],
+  start: index * 0.6,
+  seconds: 0.7,
+}));
+const burst = sparks('burst', ([x, y]) => ({
+  from: [x / 2, y / 2],
+  to: [x * 1.15, y * 1.25],
+  seconds: 0.45,
+  size: 1.5,
+}));
+
+export default skeleton<string, string, string>({
+  width: 480,
+  height: 270,
+  bones: { ...glints.bones, ...burst.bones },
+  slots: { ...glints.slots, ...burst.slots },
+  animations: { animation: glints.motions, open: burst.motions, close: burst.motions },
+});

@@ -1,0 +1,96 @@
+import { DelayTime, FadeIn, FadeOut, type Node, Sequence } from '#engine';
+import {
+  type ChainSaleLogic,
+  ComponentMap,
+  ComponentUtils,
+  EffectsComponent,
+  Messages,
+  OfferPropertySource,
+  OfferWindowController,
+  vandrel,
+  WindowComponent,
+} from '#game';
+import { ChainSaleTilesController } from './ChainSaleTilesController';
+
+const OPEN_SOUND = { bundle: 'chain_sale', sound: 'chain_sale_window_effect' };
+
+export class ChainSaleWindowPropertySource extends OfferPropertySource<ChainSaleLogic> {
+  getTitle(): string {
+    return Messages.get('ChainSaleWindow.title');
+  }
+
+  getLogic(): ChainSaleLogic {
+    return this.logic;
+  }
+
+  getTimeLeft(): number {
+    return this.logic.getTimeLeft();
+  }
+
+  getFootnoteBox(): { width: number } {
+    return { width: (vandrel.resolution.isVertical() ? 520 : 1400) * vandrel.resolutionScale };
+  }
+}
+
+export class ChainSaleWindowController extends OfferWindowController<ChainSaleLogic> {
+  declare tiles: ChainSaleTilesController;
+
+  override onReady(): void {
+    super.onReady();
+    const { view, logic, node } = this;
+    this.tiles = ComponentUtils.findComponent(node, ChainSaleTilesController)!;
+    this.tiles.onAllSold = () => this.closeWindow();
+    this.tiles.onHandedOver = () => this.rebuildIfTurned();
+    ComponentMap.attach(node, new EffectsComponent({ map: { 'ui.window.open': OPEN_SOUND } }));
+    logic.needWait = () => !view.closed;
+    node.addCleaner(() => {
+      logic.needWait = undefined;
+    });
+    this.guardClosing();
+    view.beforeCloseAnimation = (done) => {
+      for (const part of this.listFading()) part.runAction(new FadeOut(0.15));
+      if (view.visible) this.tiles.playClosing(done);
+      else done();
+    };
+  }
+
+  /** The player cannot leave during a hand-over. A focus that takes the screen away still closes the window. */
+  private guardClosing(): void {
+    const component = ComponentMap.get(this.view, WindowComponent)!;
+    component.closeWindow = () => {
+      const isHeld = this.tiles.receivingRewards && vandrel.focusManager.currentWindow() === this.view;
+      if (!isHeld) WindowComponent.prototype.closeWindow.call(component);
+    };
+  }
+
+  override closeWindow(): void {
+    this.tiles.receivingRewards = false;
+    super.closeWindow();
+  }
+
+  private listFading(): Node[] {
+    const parts = [this.find('timer')!, this.find('footnote')!];
+    for (const part of parts) part.setCascadeOpacityEnabledRecursively();
+    return parts;
+  }
+
+  override onShow(): void {
+    super.onShow();
+    this.after(1, () => this.logic.onWindowShowUpFinished());
+    if (this.tiles.showSilent) return;
+    this.tiles.playAppearing();
+    for (const part of this.listFading()) {
+      part.setOpacity(0);
+      part.runAction(new Sequence(new DelayTime(0.95), new FadeIn(0.15)));
+    }
+  }
+
+  override onAfterResize(): void {
+    if (!this.tiles.receivingRewards && !this.tiles.isSoldOut) this.rebuildIfTurned();
+  }
+
+  onTimerFinish(): void {
+    this.find('timerFinished')!.setVisible(true);
+    this.find('countdown')!.setVisible(false);
+  }
+}

@@ -1,0 +1,78 @@
+import { ComponentMap, Messages, PrefabBuilder, ScriptComponent, type Spine, UI, vandrel } from '#game';
+
+const OPENING_Z_ORDER = 3;
+
+/** Days count from 0. */
+export const nameDay = (day: number) => Messages.get('Supplies.day', { day: day + 1, separator: ' ' }).trim();
+
+export class SupplyDayPropertySource extends ScriptComponent<{
+  day: unknown;
+  stage: unknown;
+  selectedDay: unknown;
+}> {
+  readonly day = PrefabBuilder.resolveProperty<number>(this.options.day, this.context);
+  stage = PrefabBuilder.resolveProperty<number>(this.options.stage, this.context);
+  selectedDay = PrefabBuilder.resolveProperty<number>(this.options.selectedDay, this.context);
+
+  isUsed(): boolean {
+    return this.stage > this.day;
+  }
+
+  isSelected(): boolean {
+    return this.selectedDay === this.day;
+  }
+
+  getBoxAnimation(): { name: string; loop: boolean } {
+    const ofClosed = this.isSelected() ? 'selected' : 'idle';
+    return { name: this.isUsed() ? 'bought' : ofClosed, loop: false };
+  }
+
+  showTitle(): boolean {
+    return !this.isUsed();
+  }
+
+  getTitle(): string {
+    return nameDay(this.day);
+  }
+}
+
+export class SupplyDayController extends ScriptComponent<{ onSelect: unknown }> {
+  get source(): SupplyDayPropertySource {
+    return ComponentMap.get(this.node, SupplyDayPropertySource)!;
+  }
+
+  private get box(): Spine {
+    return this.node.getChildByName('box') as Spine;
+  }
+
+  override onReady(): void {
+    const { node, source } = this;
+    const select = PrefabBuilder.resolveCallback<(day: number) => void>(this.options.onSelect, this.context);
+    const filter = () => !source.isUsed() && !source.isSelected();
+    const onClick = () => {
+      vandrel.effects.fire('suppliessale.window.box.click', node);
+      select(source.day);
+    };
+    UI.applyHover(node, { filter });
+    UI.onClick(node, onClick, { filter });
+  }
+
+  selectDay(day: number): void {
+    const { source } = this;
+    const wasSelected = source.isSelected();
+    source.selectedDay = day;
+    if (source.isSelected() === wasSelected) return;
+    this.node.getChildByName('selection')!.setVisible(!wasSelected);
+    this.box.setAnimation(0, source.getBoxAnimation().name, false);
+  }
+
+  receiveRewards(done: () => void): void {
+    const { node, source, box } = this;
+    source.stage = source.day + 1;
+    node.setLocalZOrder(OPENING_Z_ORDER);
+    node.getChildByName('dayTitle')?.removeFromParent();
+    vandrel.effects.fire('suppliessale.window.box.open', node);
+    box.setAnimation(0, 'open', false);
+    box.setCompleteListenerOnce(done);
+  }
+}

@@ -1,0 +1,20 @@
+import { CANDY, IVORY } from '../../../kit/colours';
+import { at, fade, picture, plate } from '../../../kit/draw';
+import { spark } from '../../../kit/sparkles';
+import { tickBadge } from '../../../kit/tickBadge';
+import { card, hollow, parcelBox, parcelLid, supplyBoat } from '../../../kit/wares';
+
+const large = (shapes: string) => picture(130, 130, at({ scale: 1.25 }, shapes));
+
+export default {
+  box_png: large(parcelBox()),
+  lid_png: large(parcelLid()),
+  boat_png: picture(200, 200, at({ scale: 1.9 }, supplyBoat())),
+  day_bg_png: hollow('#F3DFB4'),
+  selected_png: card(110, ['#FFF3AE', CANDY.gold.face[0]], CANDY.gold.face[1]),
+  paper_png: card(110, ['#FBEBC6', '#F8E6BC'], IVORY.lip),
+  ribbon_png: picture(260, 56, plate(0, 0, 256, 52, 26, `fill="${fade('#EC5B55', '#C9353F')}"`)),
+  strike_png: picture(12, 4, plate(0, 0, 12, 4, 0, 'fill="#C80000"')),
+  tick_png: tickBadge(60),
+  spark_png: spark(44),
+};

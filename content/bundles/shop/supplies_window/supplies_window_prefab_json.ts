@@ -1,0 +1,137 @@
+import { CENTRED, offerWindow } from '../../../kit/prefab';
+
+const bundle = 'supplies_window';
+const source = '#SuppliesWindowPropertySource';
+const WIDTH = 560;
+
+const day = (number: string, width: number) => ({
+  type: 'prefab',
+  src: { bundle, json: 'supply_day_prefab_json' },
+  params: {
+    day: number,
+    size: { width, height: 172 },
+    stage: `${source}.getStage`,
+    selectedDay: `${source}.getSelectedStage`,
+    onSelect: '#SuppliesWindowController.selectDay',
+  },
+});
+
+const days = {
+  type: 'layout',
+  direction: 'vertical',
+  margin: 10,
+  children: [
+    {
+      type: 'grid',
+      name: 'gridDays',
+      columns: 3,
+      margin: { x: 10, y: 10 },
+      components: { Repeater: { repeat: `${source}.getGridDays` } },
+      children: [day('#item.day', 180)],
+    },
+    {
+      type: 'layout',
+      direction: 'horizontal',
+      margin: 10,
+      children: [
+        { type: 'sprite', src: { bundle, frame: 'boat_png' }, scale: 0.9 },
+        { ...day(`${source}.getLastDay`, 370), name: 'lastDay' },
+      ],
+    },
+  ],
+};
+
+const paper = {
+  type: 'scale9',
+  name: 'paper',
+  src: { bundle, frame: 'paper_png' },
+  contentSize: { width: WIDTH, height: 230 },
+  components: { Rebuildable: {}, SuppliesPaperBehavior: {} },
+  children: [
+    { type: 'sprite', src: { bundle, frame: 'ribbon_png' }, position: { x: WIDTH / 2, y: 214 } },
+    {
+      type: 'text',
+      name: 'paperTitle',
+      src: `${source}.getPaperTitle`,
+      font: 'WHITE_TEXT',
+      fitTo: { width: 220, height: 46 },
+      position: { x: WIDTH / 2, y: 215 },
+    },
+    {
+      type: 'rewardsList',
+      name: 'rewardsScroll',
+      src: `${source}.getRewards`,
+      position: { x: WIDTH / 2, y: 102 },
+      options: {
+        event: 'PURCHASE',
+        font: 'WINDOW_TEXT',
+        textDirection: 'vertical',
+        textMargin: 0,
+        iconWrap: { width: 120, height: 96 },
+        fitToBox: { width: 500, height: 150 },
+      },
+    },
+  ],
+};
+
+const description = {
+  type: 'text',
+  name: 'description',
+  src: `${source}.getDescription`,
+  font: 'WINDOW_SMALL_TEXT',
+  alignment: 'center',
+  dimensions: { width: WIDTH },
+  fitTo: { height: 84 },
+};
+
+const oldPrice = {
+  if: `${source}.showButton`,
+  name: 'oldPrice',
+  contentSize: { width: WIDTH, height: 32 },
+  children: [
+    {
+      type: 'textWithIcon',
+      name: 'oldPriceText',
+      src: `${source}.getOldPrice`,
+      font: 'WINDOW_SMALL_TEXT',
+      components: CENTRED,
+    },
+    { type: 'sprite', name: 'strikethrough', src: { bundle, frame: 'strike_png' }, components: CENTRED },
+  ],
+};
+
+const button = {
+  if: `${source}.showButton`,
+  type: 'button',
+  name: 'button',
+  width: 340,
+  height: 110,
+  text: `${source}.getPrice`,
+  onClicked: '#SuppliesWindowController.buyProduct',
+};
+
+const timer = {
+  if: `${source}.showTimer`,
+  type: 'timer',
+  name: 'timer',
+  timeLeft: `${source}.getTimeLeft`,
+  onFinish: '#SuppliesWindowController.openReadyBox',
+};
+
+export default offerWindow('SuppliesWindow', {
+  contentPadding: { x: 66, top: 90, bottom: 72 },
+  content: {
+    type: 'layout',
+    direction: `${source}.getDirection`,
+    margin: 30,
+    children: [
+      days,
+      {
+        type: 'layout',
+        direction: 'vertical',
+        margin: 14,
+        children: [paper, description, timer, oldPrice, button],
+      },
+    ],
+  },
+});

@@ -1,0 +1,182 @@
+import { FadeOut, Hide, Node, Sequence } from '#engine';
+import {
+  ComponentMap,
+  ComponentUtils,
+  Messages,
+  OfferPropertySource,
+  OfferWindowController,
+  type RewardRecord,
+  type RewardsList,
+  type SuppliesSaleLogic,
+  type UI,
+  vandrel,
+} from '#game';
+import { nameDay, SupplyDayController } from './day';
+import { SuppliesPaperBehavior } from './SuppliesPaperBehavior';
+
+const OLD_PRICE_OPACITY = 170;
+
+export class SuppliesWindowPropertySource extends OfferPropertySource<SuppliesSaleLogic> {
+  selectedStage = Math.min(this.getStage(), this.getLastDay());
+  /** Only while it is on sale. */
+  readonly product = this.logic.canBuy() ? this.logic.getProduct() : undefined;
+
+  getTitle(): string {
+    return Messages.get('Supplies.title');
+  }
+
+  getDirection(): string {
+    return vandrel.resolution.isVertical() ? 'vertical' : 'horizontal';
+  }
+
+  getStage(): number {
+    return this.logic.getStage();
+  }
+
+  getSelectedStage(): number {
+    return this.selectedStage;
+  }
+
+  getGridDays(): { day: number }[] {
+    return Array.from({ length: this.getLastDay() }, (_, day) => ({ day }));
+  }
+
+  getLastDay(): number {
+    return this.logic.reward.length - 1;
+  }
+
+  getPaperTitle(): string {
+    return nameDay(this.selectedStage);
+  }
+
+  getRewards(): RewardRecord | undefined {
+    return this.logic.reward[this.selectedStage];
+  }
+
+  getDescription(): string {
+    if (!this.getStage()) return Messages.get('Supplies.bowWindowText');
+    const hasAll = this.getStage() > this.getLastDay();
+    return Messages.get(hasAll ? 'Supplies.gotAllRewards' : 'Supplies.rewardWindowText');
+  }
+
+  getTimeLeft(): number {
+    return this.logic.getTimeLeft();
+  }
+
+  showTimer(): boolean {
+    return this.getTimeLeft() > 0;
+  }
+
+  showButton(): boolean {
+    return Boolean(this.product);
+  }
+
+  getPrice(): string {
+    return this.product!.getCurrentPrice();
+  }
+
+  getOldPrice(): string {
+    return Messages.get('Supplies.oldPrice', { price: this.logic.calcOldPrice(this.product!) });
+  }
+}
+
+export class SuppliesWindowController extends OfferWindowController<SuppliesSaleLogic> {
+  private readonly days: SupplyDayController[] = [];
+  private isOpening = false;
+
+  private get source(): SuppliesWindowPropertySource {
+    return ComponentMap.get(this.node, SuppliesWindowPropertySource)!;
+  }
+
+  private get paper(): SuppliesPaperBehavior {
+    return ComponentUtils.findComponent(this.node, SuppliesPaperBehavior)!;
+  }
+
+  override onReady(): void {
+    super.onReady();
+    const { node, logic } = this;
+    Node.PerformRecursive(node, (child) => {
+      const day = ComponentMap.get(child, SupplyDayController);
+      if (day) this.days[day.source.day] = day;
+    });
+    logic.onPurchaseFinished = (_isBought, rewards) =>
+      rewards ? this.openBox(rewards) : this.updateButton();
+    node.addCleaner(() => {
+      logic.onPurchaseFinished = undefined;
+    });
+    vandrel.paymentsLogic.onChangeStatus(() => this.updateButton(), node);
+    this.updateButton();
+    this.strikeOldPrice();
+  }
+
+  private updateButton(): void {
+    const button = this.find<UI.Button>('button');
+    button?.setString(this.source.getPrice());
+    if (this.source.product?.isAvailable()) button?.enable();
+    else button?.disable();
+  }
+
+  private strikeOldPrice(): void {
+    const [oldPrice, text, line] = ['oldPrice', 'oldPriceText', 'strikethrough'].map((name) =>
+      this.find(name),
+    );
+    if (!oldPrice || !text || !line) return;
+    line.setScale(text.width / line.width, 1);
+    oldPrice.setCascadeOpacityEnabledRecursively();
+    oldPrice.setOpacity(OLD_PRICE_OPACITY);
+  }
+
+  override onShow(): void {
+    super.onShow();
+    this.after(1, () => {
+      this.logic.onWindowShowUpFinished();
+      this.openReadyBox();
+    });
+  }
+
+  override onAfterResize(): void {
+    if (!this.isOpening) this.rebuildIfTurned();
+  }
+
+  buyProduct(): void {
+    this.logic.buyProduct();
+  }
+
+  selectDay(_context: unknown, day: number): void {
+    this.showDay(day);
+  }
+
+  private showDay(day: number, done?: () => void): void {
+    for (const one of this.days) one.selectDay(day);
+    this.source.selectedStage = day;
+    this.paper.changeDay(done);
+  }
+
+  /** Behind another window the parcel waits until this one shows again. */
+  openReadyBox(): void {
+    const rewards = this.view.visible && !this.view.closed && this.logic.takeReady();
+    if (rewards) this.openBox(rewards);
+  }
+
+  /** Of the day that has just been delivered. */
+  private openBox(rewards: RewardsList): void {
+    const { node, view, logic } = this;
+    const { focusManager } = vandrel;
+    const day = logic.getStage() - 1;
+    this.isOpening = true;
+    node.addCleaner(() => rewards.updateViewAmount());
+    // Nothing takes a touch meanwhile.
+    if (focusManager.currentWindow() === view) focusManager.eventNodes = [];
+    const collect = () => {
+      for (const name of ['description', 'timer', 'oldPrice', 'button']) {
+        this.find(name)?.setCascadeOpacityEnabledRecursively();
+        this.find(name)?.runAction(new Sequence(new FadeOut(0.2), new Hide()));
+      }
+      this.paper.receiveRewards(rewards);
+      this.after(0.5, () => this.closeWindow());
+    };
+    const open = () => this.days[day]!.receiveRewards(collect);
+    if (this.source.selectedStage === day) open();
+    else this.showDay(day, open);
+  }
+}

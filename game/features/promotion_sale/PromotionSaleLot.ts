@@ -1,0 +1,109 @@
+import { type AlignmentRule, type FrameHandle, Node, type Size, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
+import { showCollecting } from '../../shop/offers/OfferWindowController';
+import type { Product } from '../../shop/products/Product';
+import { TileBadge } from '../../shop/window/TileBadge';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
+import { onClick } from '../../ui/input/pointers';
+import { VERTICAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { Button } from '../../ui/widgets/Button';
+import { vandrel } from '../../vandrel';
+import type { PromotionLot, PromotionSaleLogic } from './PromotionSaleLogic';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    BONUSSALE_PRODUCT_REWARD: FontStyle;
+  }
+}
+
+addEntries(FONTS, { BONUSSALE_PRODUCT_REWARD: { size: 56, color: COLORS.COLOR_BROWN } });
+
+const centred = (dy: number): AlignmentRule => ({ x: { align: 'center' }, y: { align: 'center', dy } });
+
+const STYLE = defineStyles('PromotionSaleLot', {
+  tile: { width: 450, height: 670, position: centred(0) },
+  plate: { width: 400, height: 470, position: centred(75) },
+  basket: { position: centred(-130) },
+  rewards: {
+    fitToBox: { width: 380, height: 370 },
+    iconWrap: { width: 160, height: 160 },
+    position: centred(120),
+  },
+  badge: { position: { x: { align: 'right', dx: 25 }, y: { align: 'top', dy: 25 } } as AlignmentRule },
+  button: { width: 300, height: 110, position: centred(-255) },
+});
+
+export class PromotionSaleLot extends Node {
+  private readonly product: Product;
+  private readonly button: Button;
+
+  constructor(
+    private readonly lot: PromotionLot,
+    private readonly logic: PromotionSaleLogic,
+  ) {
+    super();
+    const { frames } = bundles.promotion_sale!;
+    const { tile, plate, basket, badge, button } = STYLE;
+    this.product = logic.getProduct(lot)!;
+    this.setAnchorPoint(0.5, 0.5);
+    this.setContentSize(tile.width, tile.height);
+    this.place(stretch(frames.tile_bg!, tile), tile);
+    this.place(stretch(frames.reward_title!, plate), plate);
+    this.place(new Sprite(frames.basket_png), basket);
+    const rewards = this.place(createRewards(lot), STYLE.rewards);
+    this.place(new TileBadge({ text: lot.profit, largeFont: true }), badge);
+    const buy = () => logic.buyLot(lot);
+    this.button = this.place(
+      new Button({ text: ' ', width: button.width, height: button.height, onClicked: buy }),
+      button,
+    );
+    onClick(this, buy, { interactiveScale: false, filter: () => this.isOnSale() });
+
+    logic.onLotPurchaseFinished[lot.id] = (_isBought, given) =>
+      given ? showCollecting(rewards, given) : this.updateState();
+    this.addCleaner(() => delete logic.onLotPurchaseFinished[lot.id]);
+    vandrel.paymentsLogic.onChangeStatus(() => this.updateState(), this);
+    this.updateState();
+  }
+
+  updateState(): void {
+    const { button, logic, lot, product } = this;
+    button.setString(logic.isSoldLot(lot.id) ? Messages.get('SoldOut') : product.getCurrentPrice());
+    if (this.isOnSale()) button.enable();
+    else button.disable();
+  }
+
+  private isOnSale(): boolean {
+    return !this.logic.isDisabled(this.lot.id) && this.product.isAvailable();
+  }
+
+  private place<Part extends Node>(part: Part, { position }: { position: AlignmentRule }): Part {
+    this.addChild(part);
+    part.setAlignment(position);
+    return part;
+  }
+}
+
+function stretch(frame: FrameHandle, { width, height }: Size): Node {
+  const sprite = createScale9Sprite(frame, Scale9Rect.TwoPixelXY);
+  sprite.setContentSize(width, height);
+  return sprite;
+}
+
+function createRewards({ reward }: PromotionLot): RewardsListComponent {
+  const { fitToBox, iconWrap } = STYLE.rewards;
+  const font = FONTS.BONUSSALE_PRODUCT_REWARD;
+  return new RewardsListComponent(reward, {
+    fitToBox,
+    iconWrap,
+    font,
+    reverseRows: true,
+    textDirection: VERTICAL,
+  });
+}

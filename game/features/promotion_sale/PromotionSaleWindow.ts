@@ -1,0 +1,108 @@
+import { CallFunc, DelayTime, type Node, Sequence } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { Spine } from '../../media/Spine';
+import { CENTER } from '../../scenes/components/alignments';
+import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import type { Offer } from '../../shop/offers/Offer';
+import { HORIZONTAL } from '../../ui/layout/fitting';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import type { PromotionSaleLogic } from './PromotionSaleLogic';
+import { PromotionSaleLot } from './PromotionSaleLot';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    BONUSBG_TITLE: FontStyle;
+    BONUSBG_DESCRIPTION: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  BONUSBG_TITLE: { size: 100, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+  BONUSBG_DESCRIPTION: { size: 60, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+});
+
+const STYLE = defineStyles('PromotionSaleWindow', {
+  title: { width: 440, height: 110 },
+  description: { width: 940, height: 70 },
+  lots: { margin: 32 },
+});
+
+type Promotion = Offer<PromotionSaleLogic>;
+
+/** A market stall with two baskets. */
+export class PromotionSaleWindow extends VandrelWindow<[offer: Promotion]> {
+  override listBundles(offer: Promotion): string[] {
+    return [offer.bundle!, 'badge'];
+  }
+
+  override onWindowLoaded(): void {
+    const [offer] = this._windowArgs;
+    const { logic } = offer;
+    const lots = logic.getLots().map((lot) => new PromotionSaleLot(lot, logic));
+    super.onWindowLoaded({
+      name: 'PromotionSaleWindow',
+      content: createStall(offer, lots),
+      noBackground: true,
+      notCloseByTouchInShadow: true,
+      closeButtonDelay: true,
+      fireworks: true,
+      openSound: bundles.promotion_sale!.urls.bonussale_showup_effect,
+      styles: { windowShowUpAnimation: { name: 'slideUp', force: true } },
+    });
+    vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
+    offer.on('outdated', () => this.closeOnce(), this);
+    logic.onUpdateLots = this.createListener(() => {
+      for (const lot of lots) lot.updateState();
+      this.after(0.5, () => this.closeOnce());
+    });
+  }
+
+  override onShow(): void {
+    super.onShow();
+    this.after(1, () => this._windowArgs[0].logic.onWindowShowUpFinished());
+  }
+
+  private after(seconds: number, call: () => void): void {
+    this.runAction(new Sequence(new DelayTime(seconds), new CallFunc(call)));
+  }
+
+  private closeOnce(): void {
+    if (!this.closed) this.close();
+  }
+}
+
+function createStall({ name }: Promotion, lots: readonly Node[]): Spine {
+  const stall = new Spine(bundles.promotion_sale!.jsons.bonussale_bg!);
+  stall.setAnimationAndIdleAfter('open', 'idle');
+  const ownTitle = `PromotionSaleWindow.${name}.title`;
+  const title = generateOnlyText(
+    Messages.get(Messages.has(ownTitle) ? ownTitle : 'PromotionSaleWindow.title'),
+    FONTS.BONUSBG_TITLE,
+  );
+  title.fitTo(STYLE.title.width, STYLE.title.height);
+  const description = generateOnlyText(
+    Messages.get('PromotionSaleWindow.description'),
+    FONTS.BONUSBG_DESCRIPTION,
+  );
+  description.fitTo(STYLE.description.width, STYLE.description.height);
+  const row = new Layout(lots, { direction: HORIZONTAL, margin: STYLE.lots.margin });
+  // The first one's badge reaches over the second.
+  for (const [index, lot] of lots.entries()) lot.setLocalZOrder(lots.length - index);
+  for (const [slot, part] of Object.entries({
+    slot_title: title,
+    slot_lots: row,
+    slot_description: description,
+  })) {
+    stall.getSlot(slot)!.addChild(part);
+    part.setAlignment(CENTER);
+  }
+  return stall;
+}

@@ -1,0 +1,53 @@
+import { bundles } from '../../bundles/catalogue';
+import { addEntry } from '../../core/addEntry';
+import { Placements } from '../../missions/placements/Placements';
+import { OfferLogic } from '../../shop/offers/OfferLogic';
+import { OFFERS_BY_FEATURE, Offers } from '../../shop/offers/Offers';
+import { Restorable } from '../../shop/purchases/Restorable';
+import { vandrel } from '../../vandrel';
+import { SuppliesSaleLogic } from './SuppliesSaleLogic';
+import { SuppliesWindow } from './SuppliesWindow';
+
+export { SuppliesSaleLogic, SuppliesWindow };
+
+declare module '../../core/config' {
+  interface Availables {
+    SUPPLIES_SALE_OFFER: Availability;
+  }
+}
+
+addEntry(OFFERS_BY_FEATURE, 'suppliessale', () => ({
+  type: Offers.TYPES.SUPPLIES_SALE,
+  name: 'SuppliesSale',
+  available: vandrel.config.availables.SUPPLIES_SALE_OFFER,
+  cooldown: '30 days',
+  logic: SuppliesSaleLogic,
+  sideBarJson: bundles.sidebar!.jsons.supplies_icon_json,
+  view: SuppliesWindow,
+  pendingWindow: true,
+}));
+
+addEntry(Placements.ENTRIES, 'suppliesSaleReward', {
+  type: Placements.FREE_FOCUS_MAIN,
+  throttled: true,
+  action() {
+    const offer = vandrel.offerManager.findOffer<SuppliesSaleLogic>({ type: Offers.TYPES.SUPPLIES_SALE });
+    if (offer?.logic.isReady()) vandrel.offerManager.showOfferWindow(offer);
+  },
+});
+
+addEntry(
+  Restorable.BY_TYPE,
+  'supplies_sale',
+  new Restorable({
+    location: Restorable.LocationOfferExpedition,
+    boughtReward: OfferLogic.RestoreBoughtReward,
+    listActions(_product, context, done) {
+      // Without the offer a paid week would shrink to its first day.
+      vandrel.offerManager.refreshOffer(Offers.TYPES.SUPPLIES_SALE);
+      const logic = Restorable.FindOffer<SuppliesSaleLogic>(context)?.logic;
+      if (logic && !logic.canBuy()) return Restorable.AlreadyOwnedActions(done);
+      return logic?.listRestoreActions(() => logic.processBought(true, done));
+    },
+  }),
+);

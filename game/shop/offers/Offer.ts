@@ -1,0 +1,157 @@
+import type { VirtualJson } from '../../bundles/VirtualJson';
+import { runCleaners } from '../../core/cleaners';
+import { EventEmitter } from '../../core/EventEmitter';
+import { parseInterval } from '../../core/intervals';
+import { parseWeekdayRange } from '../../core/schedules';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { CountDown } from '../../hud/timers/CountDown';
+import type { ForceConfig } from '../../tutorials';
+import { vandrel } from '../../vandrel';
+import type { Product } from '../products/Product';
+import type { ByStage, Logic, OfferConfig } from './OfferConfig';
+import { OfferLogic } from './OfferLogic';
+import { Offers } from './Offers';
+import { isOver, type OfferRecord } from './offerRecords';
+
+/** One run of a type of offer. It is "outdated" when its time or the server's copy has overtaken what a window shows. */
+export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdated: [] }> {
+  readonly config: OfferConfig;
+  readonly name: string;
+  readonly force?: ForceConfig;
+  readonly restartable?: boolean;
+  readonly tileShopPriority?: number;
+  readonly logic: OwnLogic;
+  started?: number;
+  finished?: number;
+  stage?: number;
+  lastRewardTime?: number;
+  /** Its run has begun just now, and was not resumed. */
+  fresh = false;
+  bundle?: string;
+  sideBarJson?: VirtualJson;
+  countdown?: CountDown;
+  /** For a window that a mission's start need not open again. */
+  offerWindowShown?: boolean;
+
+  constructor(
+    readonly type: number,
+    record?: OfferRecord,
+  ) {
+    super();
+    const config = Offers[type]!;
+    this.config = config;
+    this.name = config.name;
+    this.force = config.force;
+    this.restartable = config.restartable;
+    this.tileShopPriority = config.tileShopPriority;
+    this.logic = new (config.logic ?? OfferLogic)(this) as OwnLogic;
+    this.load(record);
+  }
+
+  /** Goes on with the run of that record, or begins one. */
+  load(record?: OfferRecord): void {
+    const { schedule, bundle, sideBarJson, force } = this.config;
+    this.fresh = !record?.started;
+    this.started =
+      record?.started || (schedule ? parseWeekdayRange(schedule).startDate.getTime() : Date.now());
+    this.finished = this.fresh ? undefined : record?.finished;
+    this.stage = record?.stage;
+    this.lastRewardTime = record?.lastRewardTime;
+    if (record) this.logic.load?.(record.details);
+    else if (force) vandrel.forces.clearForce(force);
+    this.bundle = this.chooseByStage(bundle);
+    this.sideBarJson = this.chooseByStage(sideBarJson);
+    this.onUpdateState();
+  }
+
+  private chooseByStage<T>(value?: ByStage<T>): T | undefined {
+    return Array.isArray(value) ? value[this.stage ?? 0] : (value as T | undefined);
+  }
+
+  getInfo(): OfferRecord {
+    const { started, finished, stage, lastRewardTime } = this;
+    return { started, finished, stage, lastRewardTime, details: this.logic.getInfo?.() };
+  }
+
+  /** What happens to one that is not reaches no record. */
+  isLive(): boolean {
+    return vandrel.offerManager.offers[this.type] === this;
+  }
+
+  save(): void {
+    vandrel.offerManager.save();
+  }
+
+  refresh(): void {
+    this.logic.refresh?.();
+  }
+
+  reset(): void {
+    this.logic.getProduct()?.saveVideoProgress(0);
+  }
+
+  onUpdateState(): void {
+    this.countdown?.remove();
+    const timeLeft = this.logic.getTimeLeft();
+    const onFinish = () => this.checkCompletion();
+    this.countdown = timeLeft > 0 ? new CountDown(timeLeft, { permanent: true, onFinish }) : undefined;
+  }
+
+  /** Of its duration. */
+  getTimeLeft(): number {
+    return Math.max(0, this.getEndTime() - Date.now());
+  }
+
+  private getEndTime(): number {
+    const { duration } = this.config;
+    return duration ? (this.started ?? 0) + parseInterval(duration) : Infinity;
+  }
+
+  /** True when its duration is over. */
+  checkLeftTime(): boolean {
+    const { duration } = this.config;
+    return Boolean(duration && this.started && isOver(this.started, duration));
+  }
+
+  checkCompletion(): void {
+    if (this.checkLeftTime() && !this.logic.needWait?.()) this.expire();
+    this.logic.checkIfComplete?.();
+  }
+
+  private expire(): void {
+    if (this.restartable) {
+      this.started = Date.now();
+      return;
+    }
+    this.logic.onExpire?.();
+    this.complete();
+    this.trigger('outdated');
+  }
+
+  complete(): void {
+    if (!this.config.availableByStages) this.stage = undefined;
+    this.finished = Math.min(Date.now(), this.getEndTime());
+    this.started = undefined;
+    this.save();
+    vandrel.offerManager.refreshOffer(this.type);
+  }
+
+  incStage(): void {
+    const { stage = 0 } = this;
+    vandrel.metrics.logEvent(`${vandrelEvents.OFFER_STAGE}_${stage}`, { itemId: this.name });
+    this.stage = stage + 1;
+    this.save();
+    vandrel.offerManager.refreshOffer(this.type);
+  }
+
+  beforeRemove(): void {
+    this.countdown?.remove();
+    runCleaners(this.logic);
+  }
+
+  logPurchase({ itemId }: Product): void {
+    const fields = { itemId: this.name, productId: itemId, ...this.logic.getPurchaseParams?.() };
+    vandrel.metrics.logEvent(vandrelEvents.OFFER_BUY, fields);
+    if (this.config.inABExperiments) vandrel.abExperiments.allLogEvent(vandrelEvents.OFFER_BUY, fields);
+  }
+}

@@ -1,0 +1,65 @@
+import { type AlignmentRule, Node } from '#engine';
+import { overrideStyles } from '../../bundles/styleOverrides';
+import { StandartAnimations } from '../../media/StandartAnimations';
+import type { OfferOptions } from '../../scenes/windows/WindowOffer';
+import { fitToBox, wrapWithPadding } from '../../ui/layout/fitting';
+import { defineStyles } from '../../ui/styles/styles';
+import { Button } from '../../ui/widgets/Button';
+import { TileBadge } from '../window/TileBadge';
+import { Offers } from './Offers';
+
+const BASE = {
+  position: { x: { align: 'center', dx: 0 }, y: { align: 'bottom', dy: 30 } } as AlignmentRule,
+  size: { width: 600, height: 150 },
+  /** Takes presses too. */
+  padding: { x: 50, y: 50 },
+  button: {
+    position: { x: { align: 'center', dx: 0 }, y: { align: 'center', dy: 0 } } as AlignmentRule,
+    size: { width: 500, height: 90 },
+  },
+  badge: {
+    position: { x: { align: 'right', dx: 25 }, y: { align: 'top', dy: 20 } } as AlignmentRule,
+    size: { width: 130, height: 130 },
+    largeFont: true,
+    rotation: 10,
+  },
+};
+
+const STICKERS = { position: { y: { dy: -20 } }, badge: { rotation: 30, largeFont: false } };
+
+const STYLE: typeof BASE & Record<number, typeof BASE | undefined> = defineStyles('OfferButtonComponent', {
+  ...BASE,
+  [Offers.TYPES.STICKERS_PACK]: overrideStyles<typeof BASE>(BASE, STICKERS, true),
+});
+
+/** Leads from another window to an offer, where there is no room for its pack. */
+export class OfferButtonComponent extends Node {
+  readonly button: Button;
+
+  constructor(readonly options: OfferOptions) {
+    super();
+    const { text, onClicked, badgeText, offerType } = options;
+    const style = STYLE[offerType!] ?? STYLE;
+    const button = new Button({ text, onClicked, ...style.button.size });
+    this.button = button;
+    wrapWithPadding(button, style.padding, true);
+    if (badgeText) {
+      const { rotation, largeFont, size, position } = style.badge;
+      const badge = new TileBadge({ text: badgeText, rotation, largeFont });
+      fitToBox(badge, size);
+      button.addChild(badge);
+      badge.setAlignment(position);
+    }
+    button.setVisible(false);
+    this.setAnchorPoint(0.5, 0.5);
+    this.setContentSize(style.size);
+    this.addChild(button);
+    button.setAlignment(style.button.position);
+    this.setAlignment(style.position);
+  }
+
+  show(): void {
+    this.button.stopAllActions();
+    this.button.runAction(StandartAnimations.showUp(this.button));
+  }
+}

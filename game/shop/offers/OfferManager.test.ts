@@ -1,0 +1,95 @@
+import { expect, test, vi } from 'vitest';
+import { compactTime, parseInterval } from '../../core/intervals';
+import type { ChainSaleLogic } from '../../features';
+import { START_TIME } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import type { NoAdsOfferLogic } from '../noads';
+import { Buyer } from '../testing/Buyer';
+import { Offers } from './Offers';
+import type { PackOfferLogic } from './starterPack';
+import { findLogic, meetOffer, readRecord } from './testing/OfferBuyer';
+
+const { NOADS, PACK, CHAIN_SALE, SUPPLIES_SALE, PROMOTION_SALE } = Offers.TYPES;
+
+const isLive = (type: number) =>
+  Boolean(vandrel.offerManager.findOffer({ type }) && vandrel.sideBar.findOfferIcon(type));
+const ago = (interval: string) => START_TIME - parseInterval(interval);
+
+function skip(interval: string): void {
+  vi.setSystemTime(Date.now() + parseInterval(interval));
+  vandrel.offerManager.refreshAll();
+}
+
+test.each<[name: string, type: number, level: number, record: object, isLive: boolean]>([
+  ['the first pack a level too early', PACK, 19, {}, false],
+  ['the first pack at its level', PACK, 20, {}, true],
+  ['the second pack a level too early', PACK, 34, { st: 1 }, false],
+  ['a fourth pack', PACK, 99, { st: 3 }, false],
+  ['a pack in its cooldown', PACK, 50, { stage: 1, finished: ago('23 hours') }, false],
+  ['a pack after it, in minutes', PACK, 50, { st: 1, f: compactTime(ago('25 hours')) }, true],
+  ['the promotion at its level', PROMOTION_SALE, 37, {}, true],
+  ['the chain a level too early', CHAIN_SALE, 40, {}, false],
+  ['a chain that ran out while the app was closed', CHAIN_SALE, 41, { started: ago('4 days') }, false],
+  ['supplies that nobody has bought for a year', SUPPLIES_SALE, 41, { started: ago('365 days') }, true],
+])('%s', (_name, type, level, record, expected) => {
+  meetOffer(type, record, { level });
+  expect(isLive(type)).toBe(expected);
+});
+
+test('a sale waits for its window to close, rests from the end of its three days, and begins anew', () => {
+  meetOffer(CHAIN_SALE, { stage: 1 });
+  const logic = findLogic<ChainSaleLogic>(CHAIN_SALE);
+  logic.needWait = () => true;
+  skip('4 days');
+  expect(isLive(CHAIN_SALE)).toBe(true);
+  logic.needWait = undefined;
+  skip('12 days');
+  expect(isLive(CHAIN_SALE)).toBe(false);
+  skip('25 hours');
+  expect(findLogic<ChainSaleLogic>(CHAIN_SALE).currentLots()).toEqual([0, 1, 2]);
+});
+
+test.each([
+  ['locked, it needs no cooldown', 20, false],
+  ['open, it waits for a day', 35, true],
+])('when the next pack is %s', (_name, level, hasFinish) => {
+  const buyer = meetOffer(PACK, {}, { level });
+  findLogic<PackOfferLogic>(PACK).buy();
+  buyer.waits(2000);
+  expect([isLive(PACK), readRecord(PACK)?.st, 'f' in readRecord(PACK)!]).toEqual([false, 1, hasFinish]);
+  expect(buyer.listEvents('offer_buy')).toMatchObject([{ itemId: 'Pack', productId: 'starterPack0' }]);
+});
+
+test('a fresh offer opens first, a resumed one ten minutes after it, and each once', () => {
+  const stored = { quillery_offers_data: { [PROMOTION_SALE]: { started: ago('1 hour') } } };
+  const buyer = new Buyer('app store', { level: 37, stored });
+  const { offerManager } = vandrel;
+  buyer.waits(5000);
+  expect(buyer.listEvents('offer_open')).toMatchObject([{ itemId: 'Pack' }]);
+  expect(offerManager.findOfferWithPendingWindow()).toBeUndefined();
+  skip('10 minutes');
+  expect(offerManager.findOfferWithPendingWindow()?.type).toBe(PROMOTION_SALE);
+  offerManager.showPendingOffer();
+  skip('10 minutes');
+  expect(offerManager.findOfferWithPendingWindow()).toBeUndefined();
+});
+
+test('records of unknown types stay, a spent cooldown is forgotten, and an old pack record is carried over', () => {
+  const records = { 77: { f: 5, d: { cards: [1] } }, [CHAIN_SALE]: { finished: ago('15 days') } };
+  new Buyer('app store', { stored: { quillery_offers_data: records, quillery_pack: { used: 2 } } });
+  expect([77, CHAIN_SALE, PACK].map(readRecord)).toEqual([records[77], undefined, { st: 2 }]);
+});
+
+test('no ads shows its price, nudges every half hour, and goes with its purchase', () => {
+  const buyer = new Buyer('app store', { level: 25, hasAds: true, stored: { quillery_noads_nudge_time: 0 } });
+  const logic = findLogic<NoAdsOfferLogic>(NOADS);
+  expect([logic.getIconTitle(), logic.needToNudge()]).toEqual([expect.stringMatching(/\d/), true]);
+  logic.updateNudgeTime();
+  skip('29 minutes');
+  expect(logic.needToNudge()).toBe(false);
+  skip('1 minute');
+  expect(logic.needToNudge()).toBe(true);
+  logic.getProduct().buy();
+  buyer.waits(2000);
+  expect(isLive(NOADS)).toBe(false);
+});

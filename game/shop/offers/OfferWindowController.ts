@@ -1,0 +1,97 @@
+import { CallFunc, DelayTime, type Node, Sequence } from '#engine';
+import { type CollectListOptions, RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
+import { ComponentMap } from '../../media/ComponentMap';
+import type { RewardsList } from '../../player/rewards/RewardsList';
+import { ComponentUtils } from '../../scenes/components/ComponentUtils';
+import { ScriptComponent } from '../../scenes/components/ScriptComponent';
+import type { WindowNode } from '../../scenes/components/WindowNode';
+import { resolveProperty } from '../../scenes/prefabs/references';
+import { WindowComponent } from '../../scenes/windows/WindowComponent';
+import { animateFrame } from '../../scenes/windows/windowAnimations';
+import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
+import { vandrel } from '../../vandrel';
+import type { Offer } from './Offer';
+import type { Logic } from './OfferConfig';
+
+/** The base of what answers the references of an offer's window. */
+export class OfferPropertySource<OwnLogic extends Logic> extends ScriptComponent<{ args: unknown }> {
+  readonly logic = resolveProperty<[Offer<OwnLogic>]>(this.options.args, this.context)[0].logic;
+
+  getDecors(): typeof WINDOW_STYLE.decors {
+    return WINDOW_STYLE.decors;
+  }
+}
+
+/** What the prefab windows of offers have in common. */
+export class OfferWindowController<OwnLogic extends Logic> extends ScriptComponent<{
+  view: unknown;
+  args: unknown;
+}> {
+  declare view: WindowNode;
+  declare offer: Offer<OwnLogic>;
+  declare logic: OwnLogic;
+  /** For which the content was built. */
+  declare isVertical: boolean;
+
+  override onCreate(): void {
+    this.view = resolveProperty(this.options.view, this.context);
+    [this.offer] = resolveProperty<[Offer<OwnLogic>]>(this.options.args, this.context);
+    this.logic = this.offer.logic;
+    this.isVertical = vandrel.resolution.isVertical();
+  }
+
+  override onReady(): void {
+    animateFrame(this.view, this.find('background')!);
+    vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
+    this.offer.on('outdated', () => this.closeWindow(), this.node);
+  }
+
+  override onShow(): void {
+    vandrel.effects.fire('ui.window.open', this.node);
+  }
+
+  override onClose(): void {
+    vandrel.effects.fire('ui.window.close', this.view);
+  }
+
+  find<Found extends Node = Node>(name: string): Found | undefined {
+    return ComponentUtils.findChildByName(this.node, name) as Found | undefined;
+  }
+
+  /** Never after the content is gone. */
+  after(seconds: number, call: () => void): void {
+    this.node.runAction(new Sequence(new DelayTime(seconds), new CallFunc(call)));
+  }
+
+  closeWindow(): void {
+    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+  }
+
+  /** For a window whose layout follows the way the screen is held. */
+  rebuildIfTurned(): void {
+    const { view } = this;
+    const rebuild = () => {
+      if (view.closed || this.isVertical === vandrel.resolution.isVertical()) return;
+      view.removeAllChildren();
+      view.onWindowLoaded!(this.offer);
+      ComponentMap.get(view, WindowComponent)!.displayWindow();
+    };
+    // Not while the tree is being walked for its resize hooks.
+    setTimeout(this.node.createListener(rebuild), 0);
+  }
+}
+
+/** Lets rewards that the player has got fly from where `shown` has promised them. That one stays, pale. */
+export function showCollecting(
+  shown: RewardsListComponent,
+  rewards: RewardsList,
+  options?: CollectListOptions,
+): void {
+  const flying = new RewardsListComponent(rewards, shown.options);
+  flying.setPosition(shown.x, shown.y);
+  flying.setScale(shown.scale);
+  shown.parent!.addChild(flying);
+  shown.setCascadeOpacityEnabledRecursively();
+  shown.setOpacity(90);
+  flying.receiveRewardsAnimation(options);
+}

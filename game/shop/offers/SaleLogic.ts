@@ -1,0 +1,77 @@
+import { EMPTY_FUNCTION, once } from '../../core/callbacks';
+import { EventEmitter } from '../../core/EventEmitter';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { RewardWindow } from '../../levels/rewards/RewardWindow';
+import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import type { RewardsList } from '../../player/rewards/RewardsList';
+import type { FocusStep } from '../../scenes/focus/FocusManager';
+import { vandrel } from '../../vandrel';
+import type { Product } from '../products/Product';
+import { receiveBoughtRewards, showBoughtRewards } from '../products/showBoughtRewards';
+import type { Offer } from './Offer';
+import type { Logic } from './OfferConfig';
+
+/** Of the view of what was bought. With a success come the rewards, which the player has already: it only shows them. */
+export type PurchaseListener = (isBought: boolean, rewards?: RewardsList) => void;
+
+const { PURCHASE } = vandrelEvents.EARN;
+
+/** An offer that is handed over piece by piece. Each piece is given here, in one step with its stage. */
+export abstract class SaleLogic extends EventEmitter<{ changeStage: [] }> implements Logic {
+  /** The window calls it a second after it shows. */
+  onWindowShowUpFinished: () => void = EMPTY_FUNCTION;
+  needWait?: () => boolean;
+
+  constructor(readonly offer: Offer) {
+    super();
+  }
+
+  abstract getProduct(): Product | undefined;
+
+  getStage(): number {
+    return this.offer.stage ?? 0;
+  }
+
+  getTimeLeft(): number {
+    return this.offer.getTimeLeft();
+  }
+
+  isIconAvailable(): boolean {
+    return true;
+  }
+
+  hasIconAttention(): boolean {
+    return false;
+  }
+
+  /** A restored purchase is handed over in the sale's window, or after it when that is closed too soon. */
+  listRestoreActions(handOver: () => void): FocusStep[] {
+    const handOverOnce = once(handOver);
+    return [
+      (next) => {
+        this.onWindowShowUpFinished = handOverOnce;
+        vandrel.offerManager.showOfferWindow(this.offer);
+        next();
+      },
+      (next) => {
+        handOverOnce();
+        next();
+      },
+    ];
+  }
+
+  /** Whether the offer still waits at this stage: the server's copy or the clock may have overtaken a purchase. */
+  protected isAt(stage: number): boolean {
+    return this.offer.isLive() && this.getStage() === stage;
+  }
+
+  protected receive(reward: RewardRecord): RewardsList {
+    return receiveBoughtRewards(reward, PURCHASE);
+  }
+
+  /** In a reward window when their own view is gone. */
+  protected show(rewards: RewardsList, listener?: PurchaseListener): void {
+    if (listener) listener(true, rewards);
+    else showBoughtRewards('RewardWindow', rewards, () => new RewardWindow(rewards, { event: PURCHASE }));
+  }
+}

@@ -1,0 +1,68 @@
+import { expect } from 'vitest';
+import { play } from '../../../tests/game';
+import type { Player } from '../../../tests/Player';
+
+/** As a server's copy in which only this offer is due. */
+async function meet(player: Player, type: number, record: object = {}): Promise<void> {
+  await player.isFree();
+  await player.page.evaluate(
+    ([type, record]) => {
+      const { offerManager } = vandrel;
+      offerManager.shownOfferTypes.add(type);
+      offerManager.updateInfo({ ...offerManager.getInfo(), [type]: record });
+      offerManager.showOfferWindow({ type });
+    },
+    [type, record] as const,
+  );
+}
+
+async function pays(player: Player, price: string): Promise<void> {
+  await player.page.evaluate(() => phone.plugins.purchases.controls.outcome.set('pay'));
+  await player.taps(price);
+}
+
+play(
+  'the sales show what they have given, and the counter follows',
+  { level: 50, user: { gold: 0 } },
+  async (player) => {
+    await meet(player, 21, { stage: 1 });
+    await player.taps('Free');
+    await player.sees('Claimed');
+    await player.seesNoMore('Claimed');
+    await player.waitFor('the next lot to open', () => {
+      const tiles = vandrel.ComponentUtils.findComponentByName(
+        vandrel.focusManager.currentWindow()!,
+        'ChainSaleTilesController',
+      );
+      return !(tiles as { receivingRewards: boolean }).receivingRewards;
+    });
+    await pays(player, '$2.99');
+    await player.sees('Claimed');
+    await player.seesNoMore('Claimed');
+    await player.page.evaluate(() =>
+      vandrel.offerManager.updateInfo({ ...vandrel.offerManager.getInfo(), 21: { finished: Date.now() } }),
+    );
+
+    await meet(player, 22);
+    await player.taps('Day 7');
+    await player.sees('960');
+    await pays(player, '$9.99');
+    await player.seesNoMore('Supply boat');
+    await meet(player, 22, { started: 1, stage: 2, lastRewardTime: 1 });
+    await player.isFree();
+    expect(await player.readsCoins()).toBe(290);
+
+    await meet(player, 23);
+    await pays(player, '$9.99');
+    await player.seesNoMore('Market day');
+    await meet(player, 23, { started: Date.now(), stage: 1 });
+    await player.sees('Sold out');
+    await player.taps('closeButton');
+
+    await meet(player, 28);
+    await pays(player, 'buyButton');
+    await player.taps('Tap to claim');
+    await player.isFree();
+    expect(await player.readsCoins()).toBe(1500);
+  },
+);
