@@ -42,7 +42,7 @@ export function boardPicture({ width, height }: Board): string {
 }
 
 /** The leaves beside the title unfold, and then sway. */
-export function boardSkeleton({ width, height }: Board, boardKey: string) {
+export function boardSkeleton({ width, height }: Board, boardKey: string, moreBoxes: Boxes = {}) {
   const top = height / 2;
   const unfold: Motion = {
     scale: [
@@ -71,6 +71,7 @@ export function boardSkeleton({ width, height }: Board, boardKey: string) {
       wood: { bone: 'board', picture: boardKey },
     },
     boxes: lower(CREST / 2, {
+      ...moreBoxes,
       slot_title: { at: [0, top - 10], size: [440, 80] },
       slot_help: { at: [-width / 2 + 80, top - 80], size: [90, 90] },
       slot_close: { at: [width / 2 - 80, top - 80], size: [90, 90] },

@@ -16,7 +16,13 @@ const glints: readonly Pair[] = [
 ];
 
 /** A prize in front of turning rays, with a glint here and there. */
-export function prizeSkeleton(width: number, height: number, picture: string, appears?: string) {
+export function prizeSkeleton(
+  width: number,
+  height: number,
+  picture: string,
+  appears?: string,
+  loopName = 'animation',
+) {
   const sparks = fly(
     glints.map(([x, y], index): Flight => {
       return {
@@ -64,7 +70,7 @@ export function prizeSkeleton(width: number, height: number, picture: string, ap
       prize: { bone: 'prize', picture, at: [0, height * 0.3] },
       ...sparks.slots,
     },
-    animations: appears ? { [appears]: showUp, idle } : { animation: idle },
+    animations: appears ? { [appears]: showUp, idle } : { [loopName]: idle },
   });
 }
 

@@ -24,7 +24,8 @@ export class Environment extends EventEmitter<{ changeScene: [scene: string]; up
   static readonly SCENE_WEEKLY_TOURNAMENT = 'weeklyTournament';
 
   scene?: string;
-  episodeNo: number;
+  /** The scene of a cup gives the type of its levels. */
+  episodeNo: number | string;
   levelNo: number;
   /** "main" for the main location. */
   locationId?: string;
@@ -46,7 +47,7 @@ export class Environment extends EventEmitter<{ changeScene: [scene: string]; up
     this.trigger('update');
   }
 
-  setEpisode(episodeNo: number): void {
+  setEpisode(episodeNo: number | string): void {
     this.episodeNo = episodeNo;
     this.trigger('update');
   }

@@ -2,7 +2,7 @@ import { Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
-interface Profile {
+export interface Profile {
   id: string;
   name: string;
   avatar: string;
@@ -18,17 +18,20 @@ const NAMES =
     /\s+/,
   );
 
+/** The same number always gives the same one. */
+export function makeUpPlayer(servers: MakersServers, number: number): Profile {
+  // A stride that shares no factor with the list's length meets every name, and not by the alphabet.
+  const index = (37 * number) % NAMES.length;
+  const name = NAMES[index]!;
+  return { id: `bot_${index}`, name, avatar: `${servers.url}/photos/${encodeURIComponent(name)}` };
+}
+
 /** Profiles for the made-up opponents of a player: those that signed-in players have posted come first. */
 export function bots(servers: MakersServers) {
   const store = servers.openStore<Profile>('bots');
   const listProfiles = () => store.list().map(([, profile]) => profile);
   let next = 0;
-  const makeUpProfile = (): Profile => {
-    // A stride that shares no factor with the list's length meets every name, and not by the alphabet.
-    next = (next + 37) % NAMES.length;
-    const name = NAMES[next]!;
-    return { id: `bot_${next}`, name, avatar: `${servers.url}/photos/${encodeURIComponent(name)}` };
-  };
+  const makeUpProfile = (): Profile => makeUpPlayer(servers, ++next);
   return {
     title: 'Opponents',
     controls: { profiles: new Listing('Posted profiles', () => listProfiles().map(({ name }) => name)) },

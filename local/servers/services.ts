@@ -1,6 +1,8 @@
 import { bots } from './bots';
 import { configuration } from './configuration';
 import { country } from './country';
+import { cups } from './cups';
+import { leagues } from './leagues';
 import type { MakersServers } from './MakersServers';
 import { metrics } from './metrics';
 import { network } from './network';
@@ -25,6 +27,8 @@ const SERVICES = {
   users,
   requests,
   bots,
+  cups,
+  leagues,
   photos,
   productPictures,
   version,

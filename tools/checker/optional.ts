@@ -32,7 +32,6 @@ export const OPTIONAL: Record<string, string> = {
   whirlwind: 'this game has no map under fog',
   vk_json: 'lists share pictures that were uploaded to one portal; the app has its own',
   'Activity.PassLevel': 'the app has no feed to post to',
-  dailycupscene_prefab_json: 'the daily cup is still to be built',
   theme_prefab_json: 'a season may bring its own decorations; the plain scene is complete',
   icon_error: 'shown to developers beside an error, who can do without',
   unlimitedLives_png: 'this game sells no lives',

@@ -129,7 +129,7 @@ export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settin
           : undefined,
       },
     );
-    if (vandrel.ProfileWindow?.IsSelectionAvailable()) {
+    if (vandrel.ProfileWindow.IsSelectionAvailable()) {
       onClick(avatar, () => this.openProfile(), { interactiveScale: false });
     }
     return avatar;
@@ -140,7 +140,7 @@ export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settin
   }
 
   openProfile(): void {
-    vandrel.focusManager.showWindow({ focus: 'ProfileWindow' }, () => new vandrel.ProfileWindow!());
+    vandrel.focusManager.showWindow({ focus: 'ProfileWindow' }, () => new vandrel.ProfileWindow());
   }
 
   // Rank and experience

@@ -1,3 +1,4 @@
+export { type Participant, readParticipants } from './participants';
 export { type RowOptions, RowView } from './RowView';
 export { ScrollTable } from './ScrollTable';
 export { DefaultTableStyles, TableHandler, type TableOptions, type TableStyles } from './TableHandler';

@@ -49,8 +49,7 @@ test('a changed profile wins over the copy on the server; an unchanged one is no
   settings.setNickname('A');
   settings.setNickname('A');
   expect([changes.mock.calls.length, user.progressCompare]).toEqual([1, 10]);
-  expect([settings.getNickname(), settings.generateName()]).toEqual(['Player_123', 'Player_123']);
-  Object.assign(vandrel, { ProfileWindow: { IsSelectionAvailable: () => true } });
   expect([settings.getNickname(), settings.getAvatar()]).toEqual(['A', '#avatars/avatar_a.png']);
-  Object.assign(vandrel, { ProfileWindow: undefined });
+  vi.spyOn(vandrel.ProfileWindow, 'IsSelectionAvailable').mockReturnValueOnce(false);
+  expect([settings.getNickname(), settings.generateName()]).toEqual(['Player_123', 'Player_123']);
 });

@@ -215,8 +215,7 @@ function logToggle(name: string, isOn: boolean): void {
 
 /** Some platforms bring the player's own name and picture. */
 function canChooseProfile(): boolean {
-  const { ProfileWindow } = vandrel;
-  return Boolean(ProfileWindow?.IsSelectionAvailable());
+  return vandrel.ProfileWindow.IsSelectionAvailable();
 }
 
 function nameAfterId(): string {

@@ -87,7 +87,7 @@ function chooseAvatarLook(image?: string): AvatarOptions {
 /** False where the platform brings name and picture. */
 function leadToProfile(node: Node): boolean {
   const { ProfileWindow } = vandrel;
-  if (!ProfileWindow?.IsSelectionAvailable()) return false;
+  if (!ProfileWindow.IsSelectionAvailable()) return false;
   onClick(node, () => showOnTop('ProfileWindow', () => new ProfileWindow()));
   applyHover(node);
   return true;

@@ -1,0 +1,18 @@
+import { CONCH_CUP } from '../../../kit/dailyCup';
+import { at, picture } from '../../../kit/draw';
+import { thing } from '../../../kit/drawing';
+import { rays, spark } from '../../../kit/sparkles';
+
+const stars = [
+  at({ x: -72, y: 34, turn: -16 }, thing('star', 110)),
+  at({ x: 72, y: 34, turn: 16 }, thing('star', 110)),
+  at({ y: -16 }, thing('star', 170)),
+];
+
+export default {
+  stage_1: picture(220, 220, thing('book', 210)),
+  stage_2: picture(270, 220, stars.join('')),
+  stage_3: picture(240, 240, at({ scale: 2.3 }, CONCH_CUP)),
+  rays_png: rays(256, '#FFE9A8'),
+  spark_png: spark(48),
+};

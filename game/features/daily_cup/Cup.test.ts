@@ -1,0 +1,150 @@
+import { expect, test, vi } from 'vitest';
+import { Level } from '../../levels/model/Level';
+import { type App, type GameStart, pass, START_TIME, skip, startGame } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import { Cup } from './Cup';
+import { listLeaderRows } from './DailyCupLeadersWindow';
+
+const HOUR_MS = 3_600_000;
+const DAY_MS = 24 * HOUR_MS;
+
+const cup = () => vandrel.dailyCup!;
+const listScores = () => Object.fromEntries(cup().participants.map(({ id, score }) => [id, score]));
+const listPrizes = (app: App) => app.events.filter(([name]) => name.startsWith('cup_reward_'));
+
+function join(options: GameStart = {}): App {
+  const app = startGame({ level: 75, user: { registered: START_TIME - 8 * DAY_MS }, ...options });
+  pass(1000);
+  return app;
+}
+
+function exchange(): void {
+  cup().reload(true);
+  pass(2000);
+}
+
+function earn(points: number): void {
+  cup().addAmount(points);
+  exchange();
+}
+
+function restart(app: App): void {
+  app.restart();
+  pass(2000);
+}
+
+function finishWith(points: number): App {
+  const app = join();
+  earn(points);
+  // On a free screen the prize would be handed over at once.
+  vandrel.focusManager.display({ focus: 'busy', action: () => {} });
+  skip(3 * HOUR_MS);
+  exchange();
+  return app;
+}
+
+test.each([
+  [75, 8, true],
+  [74, 8, false],
+  [75, 6, false],
+])('level %i after %i days joins a cup: %s', (level, days, isIn) => {
+  join({ level, user: { registered: START_TIME - days * DAY_MS } });
+  expect(cup().isRunning()).toBe(isIn);
+});
+
+test("two phones in one cup see each other's points", () => {
+  const app = join();
+  earn(12);
+  const first = cup().participantId;
+  join({ name: 'anna', servers: app.servers });
+  earn(30);
+  const second = cup().participantId;
+  expect(listScores()[first]).toBe(12);
+  restart(app);
+  expect(listScores()).toMatchObject({ [first]: 12, [second]: 30 });
+});
+
+test('points earned offline arrive after a restart, once', () => {
+  const app = join();
+  app.isOnline = false;
+  earn(12);
+  app.isOnline = true;
+  restart(app);
+  restart(app);
+  expect([listScores()[cup().participantId], cup().score, cup().delta]).toEqual([12, 12, 0]);
+});
+
+test('a cup that the server has forgotten pays the prize of the place reached, once', () => {
+  const app = finishWith(240);
+  const countOwned = () =>
+    JSON.stringify([vandrel.user.gold, ...[3, 24].map((id) => vandrel.boosters.getAmount(id))]);
+  const before = countOwned();
+  app.servers.services.cups.controls.forget.run({});
+  exchange();
+  expect(cup().getReward()).toBe(cup().listRewards()[2]);
+  restart(app);
+  app.showMap();
+  pass(5000);
+  expect(listPrizes(app).map(([name]) => name)).toEqual([`cup_reward_daily_${cup().start}_3`]);
+  const after = countOwned();
+  expect(after).not.toBe(before);
+  restart(app);
+  expect([cup().getReward(), countOwned()]).toEqual([undefined, after]);
+});
+
+test.each([0, 1])('%i points win nothing, and the next cup waits for the player', (points) => {
+  const app = finishWith(points);
+  const { id } = cup();
+  cup().addAmount(5);
+  restart(app);
+  expect([cup().state, cup().score]).toEqual([Cup.STATE_RECEIVED, points]);
+  cup().next();
+  exchange();
+  expect([cup().isRunning(), cup().id === id, cup().score]).toEqual([true, false, 0]);
+});
+
+test('odd participants spoil no row, and an equal score listed earlier stays ahead', () => {
+  join();
+  const id = cup().participantId;
+  const participants = [
+    { id: 7, score: 9, name: 'W'.repeat(5000), avatar: '#game/board_png' },
+    null,
+    { id: 7, score: 8 },
+    { id: 'b', score: 5, name: { first: 'x' }, avatar: 12 },
+    { id, score: 5 },
+    { id: 'c', score: 'many' },
+  ];
+  cup().updateCup({ time: 1000, score: 5, participants });
+  const rows = cup().cupDataSource.getData();
+  expect(rows.map((row) => [row.id, row.score])).toEqual([
+    ['7', 9],
+    ['b', 5],
+    [id, 5],
+    ['c', 0],
+  ]);
+  expect(rows.slice(0, 2).map(({ data }) => [data.name?.length, data.avatar])).toEqual([
+    [100, undefined],
+    [undefined, undefined],
+  ]);
+  expect(cup().calcPlace()).toBe(2);
+});
+
+test('at the first level of the cup its levels are real ones, move on with the score, and are no bonus levels', () => {
+  join();
+  const play = vi.spyOn(Level, 'WantsToPlay').mockImplementation(() => {});
+  for (let turn = 0; turn < 60; turn++) {
+    cup().addAmount(1);
+    cup().wantsToPlay(() => {});
+  }
+  const chosen = play.mock.calls.map(([, wish]) => wish!.level!);
+  play.mockRestore();
+  expect(chosen.every((level) => level.isDailyCup() && !level.isBonus() && level.episodeNo >= 0)).toBe(true);
+  expect(new Set(chosen.map((level) => level.getHumanReadableNumber())).size).toBeGreaterThan(8);
+});
+
+test('without an answer the leaders are the player alone, with dashes', () => {
+  join();
+  expect(listLeaderRows(undefined)).toMatchObject([
+    { data: { player: true, notInTop: true, firstPlace: '-' } },
+  ]);
+});

@@ -1,0 +1,352 @@
+import { Messages } from '../../bundles/Messages';
+import { ActionPlayer, type Fail, type Next } from '../../core/ActionPlayer';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { EventEmitter } from '../../core/EventEmitter';
+import { parseInterval } from '../../core/intervals';
+import { isRecord } from '../../core/records';
+import { readAs, shape } from '../../core/shapes';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { type Participant, readParticipants, ScrollTable } from '../../hud/tables';
+import { LongTimeout } from '../../hud/timers/LongTimeout';
+import { Level, LevelTypes } from '../../levels/model/Level';
+import { RewardWindow } from '../../levels/rewards/RewardWindow';
+import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import { TYPES } from '../../player/store/storageKeys';
+import type { ForceConfig } from '../../tutorials';
+import { vandrel } from '../../vandrel';
+import { CupDataSource } from './CupDataSource';
+import { type CupConfig, CupsConfig } from './CupsConfig';
+
+const [RUNNING, FINISHED, RECEIVED, PENDING] = [0, 1, 2, 3] as const;
+
+const ID = shape.where(
+  (value): value is string | number => typeof value === 'string' || Number.isFinite(value),
+);
+const RECORD = shape.record({
+  participantId: ID,
+  id: ID,
+  start: shape.amount(0),
+  end: shape.amount(0),
+  score: shape.count(),
+  /** The score, in records of old releases. */
+  stars: shape.count(0),
+  delta: shape.count(0),
+  state: shape.oneOf([RUNNING, FINISHED, RECEIVED, PENDING], PENDING),
+  finalPlace: shape.count(),
+});
+const JOINED = shape.record({ cupId: ID, start: shape.amount(0) });
+const RESULT = shape.record({ score: shape.count(0) });
+const STANDINGS = shape.record({
+  time: shape.number(0),
+  score: shape.count(0),
+  participants: shape.unknown(),
+});
+
+/** A short race for points against other players. The server keeps the standings, the device pays the prize. */
+export class Cup extends EventEmitter<{ update: [] }> {
+  static readonly STATE_RUNNING = RUNNING;
+  /** Over, and the prize is still due. */
+  static readonly STATE_FINISHED = FINISHED;
+  static readonly STATE_RECEIVED = RECEIVED;
+  /** No cup is joined. */
+  static readonly STATE_PENDING = PENDING;
+  static readonly RELOAD_INTERVAL = '30 seconds';
+  /** The last answer about the leaders. It holds until a cup starts or ends. */
+  static DailyCupLeadersCache: unknown;
+
+  readonly name: string;
+  readonly config: CupConfig;
+  readonly cupDataSource!: CupDataSource;
+  readonly table!: ScrollTable;
+  participantId = '';
+  id = '';
+  /** Also the seed of the choice of levels. */
+  start = 0;
+  end = 0;
+  /** With the points of `delta`. */
+  score = 0;
+  /** Points that the server has not confirmed yet. */
+  delta = 0;
+  state: number = PENDING;
+  /** Best first. */
+  participants: (Participant & { score: number })[] = [];
+  noConnection = false;
+  reloading = false;
+  onUpdateResults: () => void = EMPTY_FUNCTION;
+  /** Stored, since the standings are not: a prize may be taken offline, or when the server has forgotten the cup. */
+  private finalPlace?: number;
+  private endTimeout?: LongTimeout;
+
+  constructor(
+    readonly type: string,
+    readonly innerCup?: Cup,
+  ) {
+    super();
+    const { config, timeouts, settings, user } = vandrel;
+    this.name = `${config.name}_${type}`;
+    this.config = CupsConfig.TYPES[type]!;
+    if (!CupsConfig.IsEnabled(type)) return;
+    this.load();
+    this.reload(true);
+    timeouts.setInterval(() => this.reload(), parseInterval(Cup.RELOAD_INTERVAL));
+    this.cupDataSource = new CupDataSource(this);
+    this.table = new ScrollTable(this.cupDataSource);
+    settings.on('changedAvatar', () => this.updateProfile());
+    settings.on('changedNickname', () => this.updateProfile());
+    user.on('recheckAvailable', () => {
+      if (this.state === PENDING) this.reload(true);
+    });
+  }
+
+  static createRewardWindow(reward: RewardRecord, type: string): RewardWindow {
+    return new RewardWindow(reward, {
+      name: 'cupsrewardwindow',
+      title: Messages.get(`Cups.${type}.title`),
+      text: Messages.get(`Cups.${type}.reward`),
+      event: vandrelEvents.EARN.OTHER,
+    });
+  }
+
+  load(): void {
+    const record = vandrel.dataLoader.read(TYPES.CUP + this.type, RECORD);
+    const { id = '', participantId = '', stars, score = stars, ...rest } = record;
+    Object.assign(this, rest, {
+      id: String(id),
+      participantId: String(participantId),
+      score,
+      participants: [],
+    });
+    // Nobody could be asked about a cup without an id.
+    if (!this.id || !this.participantId) this.state = this.state === FINISHED ? FINISHED : PENDING;
+    this.watchEnd();
+  }
+
+  save(): void {
+    const { participantId, id, start, end, score, delta, state, finalPlace } = this;
+    vandrel.dataLoader.save(TYPES.CUP + this.type, {
+      participantId,
+      id,
+      start,
+      end,
+      score,
+      delta,
+      state,
+      finalPlace,
+    });
+  }
+
+  isAvailable(options?: { ignoreProgress?: boolean }): boolean {
+    return CupsConfig.IsEnabled(this.type) && vandrel.user.checkAvailable(this.config.available, options);
+  }
+  isActive(): boolean {
+    return this.state !== PENDING;
+  }
+  isRunning(): boolean {
+    return this.state === RUNNING && this.getTimeLeft() > 0;
+  }
+  isFinished(): boolean {
+    return this.state !== RUNNING;
+  }
+  hasConnection(): boolean {
+    return !this.noConnection;
+  }
+  getTimeLeft(): number {
+    return Math.max(0, this.end - Date.now());
+  }
+  getForce(): ForceConfig {
+    return this.config.force;
+  }
+  /** This game keeps no lives. */
+  withLives(): boolean {
+    return false;
+  }
+
+  getParticipantInfo(): Partial<Participant> {
+    const { id, name, avatar } = vandrel.user.getPlayerInfo();
+    return { id, name, avatar };
+  }
+
+  // Playing
+
+  /** The same cup and score always give the same level. */
+  wantsToPlay(done: Next): void {
+    const type = LevelTypes.DAILYCUP;
+    let level = vandrel.user.getRandomLevel({ seed: 1000 * this.start + this.score, type });
+    while (level.isBonus() && level.getHumanReadableNumber() > 1) {
+      level = Level.CreateByNumber(level.getHumanReadableNumber() - 2, { type });
+    }
+    Level.WantsToPlay(done, { level });
+  }
+
+  addAmount(amount: number): void {
+    if (!amount || !this.isRunning()) return;
+    this.score += amount;
+    this.delta += amount;
+    this.save();
+    this.trigger('update');
+  }
+
+  /** From 0. Nobody has a place without points. */
+  calcPlace(): number | undefined {
+    const { participants, participantId, score } = this;
+    if (!score) return undefined;
+    if (this.state === FINISHED) {
+      if (this.finalPlace !== undefined) return this.finalPlace;
+      // A record of an older release tells only that some prize is due.
+      if (!participants.length) return this.listRewards().length - 1;
+    }
+    const index = participants.findIndex((other) => other.id === participantId || other.score < score);
+    return index < 0 ? participants.length : index;
+  }
+
+  listRewards(): readonly RewardRecord[] {
+    return this.config.rewards;
+  }
+
+  getReward(): RewardRecord | undefined {
+    const place = this.state === FINISHED ? this.calcPlace() : undefined;
+    return place === undefined ? undefined : this.listRewards()[place];
+  }
+
+  receiveReward(done: Next): void {
+    const reward = this.getReward();
+    if (!reward) {
+      done();
+      return;
+    }
+    vandrel.metrics.logEvent(
+      `${vandrelEvents.CUP_REWARD}${this.type}_${this.start}_${this.calcPlace()! + 1}`,
+    );
+    // Before the window, which writes the prize and this record to the device together.
+    this.state = RECEIVED;
+    this.save();
+    vandrel.focusManager.onceNoWindowsListener = done;
+    Cup.createRewardWindow(reward, this.type);
+    this.trigger('update');
+  }
+
+  next(): void {
+    this.state = PENDING;
+    this.save();
+    this.trigger('update');
+    this.reload();
+    this.innerCup?.next();
+  }
+
+  // The server
+
+  updateProfile(): void {
+    if (!this.isRunning() || !this.id || vandrel.flags.nomulti) return;
+    connector.multi.cups.updateProfile(this.id, this.participantId, this.getParticipantInfo());
+  }
+
+  reload(force = false): void {
+    if (this.reloading || !this.isAvailable()) return;
+    if (!force && !vandrel.environment.hasScene(this.config.scenes)) return;
+    if (vandrel.flags.nomulti) {
+      this.loseConnection();
+      return;
+    }
+    this.reloading = true;
+    const exchange = new ActionPlayer([
+      (next, fail) => this.join(next, fail),
+      (next) => this.fetchStandings(next),
+      (next) => this.postDelta(next),
+    ]);
+    exchange.onFailure(() => {
+      this.reloading = false;
+      this.loseConnection();
+    });
+    exchange.play(() => {
+      this.reloading = false;
+    });
+  }
+
+  private loseConnection(): void {
+    this.noConnection = true;
+    this.trigger('update');
+  }
+
+  private join(next: Next, fail: Fail): void {
+    if (this.state !== PENDING) {
+      next();
+      return;
+    }
+    const { name, avatar } = this.getParticipantInfo();
+    const body = { userId: connector.platform.getUserID(), name, avatar };
+    connector.multi.cups.join(this.name, vandrel.country.getCountry() || 'unknown', body, (reply) => {
+      const { cupId, start } = readAs(JOINED, reply);
+      if (cupId === undefined) return fail();
+      this.startNewCup({ cupId, start });
+      next();
+    });
+  }
+
+  private fetchStandings(next: Next): void {
+    connector.multi.cups.get(this.id, this.participantId, (isSucceeded, reply) => {
+      if (isSucceeded) {
+        this.noConnection = false;
+        this.updateCup(reply);
+        this.trigger('update');
+      }
+      next();
+    });
+  }
+
+  /** The points stay stored until the server has them. More may be earned meanwhile. */
+  private postDelta(next: Next): void {
+    const { delta } = this;
+    if (!delta) {
+      next();
+      return;
+    }
+    connector.multi.cups.postScore(this.id, this.participantId, delta, (isSucceeded) => {
+      if (isSucceeded) {
+        this.delta -= delta;
+        this.save();
+        vandrel.dataLoader.processSaveQueue();
+      }
+      next();
+    });
+  }
+
+  startNewCup({ cupId, start }: { cupId: string | number; start: number }): void {
+    this.id = String(cupId);
+    this.start = start;
+    this.score = this.delta = 0;
+    this.participantId = connector.platform.getUserID() ?? '';
+    this.participants = [];
+    this.finalPlace = undefined;
+    this.state = RUNNING;
+    Cup.DailyCupLeadersCache = undefined;
+    this.save();
+  }
+
+  /** An empty reply says that the server has forgotten the cup. */
+  updateCup(reply: unknown): void {
+    if (isRecord(reply) && Object.keys(reply).length) {
+      const { time, score, participants } = readAs(STANDINGS, reply);
+      this.end = Date.now() + time;
+      this.participants = readParticipants(participants, (entry) => readAs(RESULT, entry));
+      // Points that reach the server after the end do not count there, but the prize was won with them.
+      if (time > 0 || this.state !== FINISHED) this.score = score + this.delta;
+      this.watchEnd();
+      if (time > 0) this.state = RUNNING;
+      else if (this.state === RUNNING) this.finish();
+    } else if (!this.getReward()) this.state = PENDING;
+    this.save();
+  }
+
+  private finish(): void {
+    this.finalPlace = this.calcPlace();
+    this.state = FINISHED;
+    if (!this.getReward()) this.state = RECEIVED;
+    Cup.DailyCupLeadersCache = undefined;
+  }
+
+  private watchEnd(): void {
+    const timeLeft = this.getTimeLeft();
+    this.endTimeout?.remove();
+    this.endTimeout = timeLeft ? new LongTimeout(() => this.reload(), timeLeft) : undefined;
+  }
+}

@@ -1,0 +1,32 @@
+import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { Forces } from '../../tutorials';
+import { Environment } from '../../ui/Environment';
+import { vandrel } from '../../vandrel';
+
+declare module '../../core/config' {
+  interface Availables {
+    DAILY_CUP: Availability;
+  }
+}
+
+/** How long a cup lasts and how many take part is up to the server. */
+const daily = {
+  get available() {
+    return vandrel.config.availables.DAILY_CUP;
+  },
+  /** Where the standings are kept up to date. */
+  scenes: [Environment.SCENE_MAIN, Environment.SCENE_DAILY_CUP],
+  /** By place, the first place first. */
+  get rewards() {
+    return RewardsConfig.DailyCup;
+  },
+  force: Forces.DAILY_CUP,
+};
+
+export type CupConfig = typeof daily;
+
+export const CupsConfig = {
+  TYPE_DAILY: 'daily',
+  TYPES: { daily } as Record<string, CupConfig>,
+  IsEnabled: (type: string): boolean => type in CupsConfig.TYPES,
+};

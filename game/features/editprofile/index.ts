@@ -1,0 +1,1 @@
+export { ProfileWindow } from './ProfileWindow';

@@ -1,0 +1,211 @@
+import { type Node, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { createTableView, ScrollTable, type TableRow } from '../../hud/tables';
+import { Spine } from '../../media/Spine';
+import { CENTER, forMode } from '../../scenes/components/alignments';
+import { CloseRoundButton } from '../../scenes/windows/closeButtons';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
+import { fitToBox } from '../../ui/layout/fitting';
+import { SCROLLS } from '../../ui/scroll/directions';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Button } from '../../ui/widgets/Button';
+import { vandrel } from '../../vandrel';
+import {
+  canAskForLeaders,
+  getLeagueId,
+  LEVELS_BORDERS,
+  type Leader,
+  listTop,
+  readLeaders,
+  TOP_LIMIT,
+} from './leaders';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    LEADERS_MAIN_TITLE_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  LEADERS_MAIN_TITLE_TEXT: {
+    size: 56,
+    color: COLORS.LIGHT_TEXT_COLOR,
+    stroke: DECORATORS.LIGHT_TEXT_STROKE,
+    shadow: DECORATORS.LIGHT_TEXT_SHADOW,
+  },
+});
+
+const STYLE = defineStyles('LeaguesWindow', {
+  closeButton: { scale: [0.9, 1, 1] },
+  wideMobileScale: 1.1,
+  horizontalWindow: { windowShowUpAnimation: null },
+  verticalWindow: { windowShowUpAnimation: null, Background: { padding: { x: -10 } } },
+});
+
+const REPLY_DELAY_MS = 300;
+/** Taps that come faster build one table. */
+const REBUILD_DELAY_MS = 10;
+
+/** The leaders of all leagues, one league at a time. */
+export class LeaguesWindow extends TurningWindow {
+  static readonly TOP_LIMIT = TOP_LIMIT;
+
+  currentLeague!: number;
+  leaguesLeaders!: Leader[][];
+  /** Stays set when the request fails: there is nothing to leaf through. */
+  loading!: boolean;
+  private isWaiting?: boolean;
+  private board!: Spine;
+  private arrows!: { left: Node; right: Node };
+
+  override listBundles(): string[] {
+    return ['leaders_window', 'leagues', 'table'];
+  }
+
+  override onWindowLoaded(): void {
+    vandrel.metrics.logEvent(vandrelEvents.LEADERS_WINDOW_OPEN);
+    this.currentLeague = vandrel.leagues!.league;
+    this.leaguesLeaders = [];
+    this.loading = true;
+    super.onWindowLoaded({
+      name: 'LeaguesWindow',
+      content: this.createContent(),
+      noBackground: true,
+      closeButton: false,
+      closeByHardwareBackButton: true,
+      notCloseByTouchInShadow: true,
+      styles: vandrel.resolution.isHorizontal() ? STYLE.horizontalWindow : STYLE.verticalWindow,
+    });
+    this.addCleaner(() => this.stopWaiting());
+    if (canAskForLeaders()) this.loadLeaders();
+  }
+
+  protected createContent(): Node {
+    const { jsons } = bundles.leaders_window!;
+    const { resolution } = vandrel;
+    this.board = new Spine((resolution.isVertical() ? jsons.leader_board_vertical : jsons.leader_board)!);
+    this.board.setAnimationAndIdleAfter('open', 'idle');
+    if (connector.info.isMobile && resolution.isHorizontal()) this.board.setScale(STYLE.wideMobileScale);
+    const close = this.fill(
+      'slot_close',
+      () => new CloseRoundButton({ onClicked: () => this.close(), styles: false }),
+    );
+    close.setScale(forMode(STYLE.closeButton.scale));
+    this.arrows = {
+      left: this.fill('slot_arrow_left', () => this.createArrow(-1)),
+      right: this.fill('slot_arrow_right', () => this.createArrow(1)),
+    };
+    this.updateHead();
+    this.updateTable();
+    return this.board;
+  }
+
+  private createArrow(step: -1 | 1): Node {
+    const content = new Sprite(bundles.leaders_window!.frames.league_arrow_png);
+    content.setScale(step, 1);
+    const onClicked = () => this.showLeague(this.currentLeague + step);
+    const arrow = new Button({ noBg: true, width: content.width, height: content.height, onClicked });
+    arrow.addChild(content);
+    content.setPosition(arrow.width / 2, arrow.height / 2);
+    arrow.name = step < 0 ? 'previousLeague' : 'nextLeague';
+    return arrow;
+  }
+
+  private loadLeaders(): void {
+    this.isWaiting = true;
+    vandrel.loading.show();
+    const onReply = (reply?: unknown) => {
+      this.stopWaiting();
+      if (!reply) {
+        vandrel.notification.create(Messages.get('LeadersLoadFailed'));
+        return;
+      }
+      this.later(REPLY_DELAY_MS, () => {
+        this.leaguesLeaders = readLeaders(reply);
+        this.loading = false;
+        this.updateHead();
+        this.updateTable();
+      });
+    };
+    const ids = LEVELS_BORDERS.map((_, league) => getLeagueId(league));
+    connector.multi.leagues.get(ids.join(','), this.createListener(onReply));
+  }
+
+  private stopWaiting(): void {
+    if (this.isWaiting) vandrel.loading.hide();
+    this.isWaiting = false;
+  }
+
+  private later(delayMs: number, callback: () => void): void {
+    const timeout = vandrel.timeouts.setTimeout(() => this.closed || callback(), delayMs);
+    this.addCleaner(() => vandrel.timeouts.clearTimeout(timeout));
+  }
+
+  private showLeague(league: number): void {
+    this.currentLeague = league;
+    this.updateHead();
+    this.later(REBUILD_DELAY_MS, () => {
+      if (league === this.currentLeague) this.updateTable();
+    });
+  }
+
+  private updateHead(): void {
+    const { currentLeague: league, arrows, loading } = this;
+    arrows.left.setVisible(!loading && league > 0);
+    arrows.right.setVisible(!loading && league < LEVELS_BORDERS.length - 1);
+    this.fill('slot_title', ({ width, height }) => {
+      const title = generateOnlyText(Messages.get(`League${league}`), FONTS.LEADERS_MAIN_TITLE_TEXT);
+      title.fitTo(width, height);
+      return title;
+    });
+    this.fill('slot_badge', (slot) => {
+      const badge = new Sprite(bundles.leagues!.frames[`league_badge_${league}`]);
+      fitToBox(badge, slot.getContentSize());
+      return badge;
+    });
+  }
+
+  getTop(): Leader[] {
+    const { user, leagues } = vandrel;
+    const { id = '', name, avatar } = user.getPlayerInfo();
+    const player = { id, name, avatar, rating: user.getVirtualLevel(), league: leagues!.league, you: true };
+    return listTop(this.leaguesLeaders[this.currentLeague] ?? [], this.currentLeague, player);
+  }
+
+  private updateTable(): void {
+    const rows = this.getTop().map(
+      ({ id, rating, name, avatar, you }, index): TableRow => ({
+        id,
+        score: rating,
+        weight: -index,
+        pinned: you,
+        data: { name, avatar, place: index + 1, player: you },
+      }),
+    );
+    this.fill('slot_table', ({ width, height }) =>
+      createTableView(new ScrollTable({ getData: () => rows }), {
+        id: 'LeaguesWindow',
+        height,
+        rowOptions: { width, prizes: false },
+        scroll: rows.some(({ pinned }) => pinned) ? undefined : SCROLLS.UPPER_LEFT,
+      }),
+    );
+  }
+
+  /** In place of what the slot holds. */
+  private fill(name: string, create: (slot: Node) => Node): Node {
+    const slot = this.board.getSlot(name)!;
+    slot.removeAllChildren();
+    const content = create(slot);
+    slot.addChild(content);
+    content.setAlignment(CENTER);
+    return content;
+  }
+}

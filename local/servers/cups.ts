@@ -1,0 +1,125 @@
+import { randomUUID } from 'node:crypto';
+import { Action, Listing } from '../controls';
+import { makeUpPlayer, type Profile } from './bots';
+import { HOUR_MS } from './Clock';
+import type { MakersServers } from './MakersServers';
+import { ACCEPTED, route, type Service, succeed } from './Service';
+
+const LENGTH_MS = 3 * HOUR_MS;
+const DEBUG_LENGTH_MS = 3 * 60_000;
+const RIVALS = 25;
+/** So many of them are there from the start. */
+const EARLY_RIVALS = 8;
+const BEST_RIVAL_SCORE = 300;
+const MADE_UP_LEADERS = 20;
+
+type Participant = Profile & { score: number };
+type Joining = Omit<Profile, 'id'> & { userId: string };
+
+interface Cup {
+  name: string;
+  start: number;
+  end: number;
+  players: Participant[];
+}
+
+/** One open cup for each name takes all local players. Made-up rivals join it one by one, and score. */
+export function cups(servers: MakersServers) {
+  const store = servers.openStore<Cup>('cups');
+  const now = () => servers.clock.now();
+  const isOpen = (cup: Cup) => cup.end > now();
+  const isDebug = (): boolean => servers.services.configuration.controls.debug.get() === 'on';
+
+  function listStandings({ start, end, players }: Cup): Participant[] {
+    const share = Math.min(1, (now() - start) / (end - start));
+    const length = Math.min(RIVALS, EARLY_RIVALS + Math.floor(2 * share * RIVALS));
+    const rivals = Array.from({ length }, (_, index) => ({
+      ...makeUpPlayer(servers, (start % 100) + index),
+      score: Math.floor(BEST_RIVAL_SCORE * 0.87 ** index * share ** (0.6 + 0.2 * (index % 4))),
+    }));
+    return [...players, ...rivals].sort((one, other) => other.score - one.score);
+  }
+
+  function changePlayer(id: string, userId: string, change: (player: Participant) => Partial<Participant>) {
+    const cup = store.get(id);
+    if (!cup || !isOpen(cup)) return ACCEPTED;
+    const players = cup.players.map((one) => (one.id === userId ? { ...one, ...change(one) } : one));
+    store.set(id, { ...cup, players });
+    return ACCEPTED;
+  }
+
+  function listMedallists(name: string) {
+    const ended = store.list().flatMap(([, cup]) => (cup.name === name && !isOpen(cup) ? [cup] : []));
+    const podiums = ended.map((cup) => listStandings(cup).filter(({ score }) => score > 0));
+    const players = new Map(ended.flatMap((cup) => cup.players).map((one) => [one.id, one]));
+    const local = [...players.values()].map((player) => ({
+      ...player,
+      medals: [0, 1, 2].map((place) => podiums.filter((podium) => podium[place]?.id === player.id).length),
+    }));
+    const madeUp = Array.from({ length: MADE_UP_LEADERS }, (_, index) => ({
+      ...makeUpPlayer(servers, index),
+      medals: [MADE_UP_LEADERS - index, (7 * index + 9) % 13, (5 * index + 4) % 11],
+    }));
+    return [...local, ...madeUp]
+      .map(({ id, name: text, avatar, medals: [firstPlace = 0, secondPlace = 0, thirdPlace = 0] }) => ({
+        id,
+        text,
+        avatar,
+        firstPlace,
+        secondPlace,
+        thirdPlace,
+      }))
+      .sort(
+        (a, b) => b.firstPlace - a.firstPlace || b.secondPlace - a.secondPlace || b.thirdPlace - a.thirdPlace,
+      );
+  }
+
+  return {
+    title: 'Cups',
+    controls: {
+      end: new Action('End the open cup', {}, () => {
+        for (const [id, cup] of store.list()) {
+          if (isOpen(cup)) store.set(id, { ...cup, start: Math.min(cup.start, now() - 1), end: now() });
+        }
+      }),
+      forget: new Action('Forget all cups', {}, () => {
+        for (const [id] of store.list()) store.delete(id);
+      }),
+      players: new Listing('Local players', () => store.list().flatMap(([, { players }]) => players)),
+    },
+    routes: [
+      route('POST /cup/join/:name/:country', ({ name }, { json }) => {
+        const { userId: id, name: nickname, avatar } = json<Joining>();
+        const end = now() + (isDebug() ? DEBUG_LENGTH_MS : LENGTH_MS);
+        const open = store.list().find(([, cup]) => cup.name === name && isOpen(cup));
+        const [cupId, cup]: [string, Cup] = open ?? [randomUUID(), { name, start: now(), end, players: [] }];
+        const isIn = cup.players.some((one) => one.id === id);
+        if (!isIn)
+          store.set(cupId, { ...cup, players: [...cup.players, { id, name: nickname, avatar, score: 0 }] });
+        return succeed({ cupId, start: cup.start });
+      }),
+      route('GET /cup/:id/:user', ({ id, user }) => {
+        const cup = store.get(id);
+        if (!cup) return ACCEPTED;
+        const score = cup.players.find((one) => one.id === user)?.score ?? 0;
+        return succeed({ time: Math.max(0, cup.end - now()), score, participants: listStandings(cup) });
+      }),
+      route('POST /cup/:id', ({ id }, { json }) => {
+        const { userId, delta } = json<{ userId: string; delta: number }>();
+        return changePlayer(id, userId, ({ score }) => ({ score: score + (Number(delta) || 0) }));
+      }),
+      route('POST /cup/updateprofile/:id', ({ id }, { json }) => {
+        const { userId, name, avatar } = json<Joining>();
+        return changePlayer(id, userId, () => ({ name, avatar }));
+      }),
+      route('GET /cup/leaders/:name/:user', ({ name, user }) => {
+        const all = listMedallists(name);
+        const { firstPlace = 0, secondPlace = 0, thirdPlace = 0 } = all.find(({ id }) => id === user) ?? {};
+        const leaders = all
+          .filter((one) => one.firstPlace + one.secondPlace + one.thirdPlace > 0)
+          .slice(0, RIVALS);
+        return succeed({ leaders, playerResult: { firstPlace, secondPlace, thirdPlace } });
+      }),
+    ],
+  } satisfies Service;
+}
