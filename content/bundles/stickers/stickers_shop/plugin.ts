@@ -98,7 +98,7 @@ class StickersShopItemController extends ScriptComponent<{ item: unknown }> {
   }
 
   getTitle(): string {
-    return Messages.get(this.item.product.title!);
+    return this.item.product.title!;
   }
 
   getPrice(): string {
