@@ -7,4 +7,5 @@ export { Offers } from './Offers';
 export { OfferPropertySource, OfferWindowController, showCollecting } from './OfferWindowController';
 export { PackOfferComponent } from './PackOfferComponent';
 
-export { PackOfferLogic, PackWindow } from './starterPack';
+export { PackWindow } from './PackWindow';
+export { PackOfferLogic } from './starterPack';

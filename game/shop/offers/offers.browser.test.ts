@@ -25,23 +25,16 @@ play(
   'the sales show what they have given, and the counter follows',
   { level: 50, user: { gold: 0 } },
   async (player) => {
-    await meet(player, 21, { stage: 1 });
-    await player.taps('Free');
-    await player.sees('Claimed');
-    await player.seesNoMore('Claimed');
-    await player.waitFor('the next lot to open', () => {
-      const tiles = vandrel.ComponentUtils.findComponentByName(
-        vandrel.focusManager.currentWindow()!,
-        'ChainSaleTilesController',
-      );
-      return !(tiles as { receivingRewards: boolean }).receivingRewards;
-    });
+    await meet(player, 21, { stage: 2 });
     await pays(player, '$2.99');
-    await player.sees('Claimed');
-    await player.seesNoMore('Claimed');
+    // The lot that comes in.
+    await player.sees('$9.99');
+    // A window that the server's copy has overtaken closes.
     await player.page.evaluate(() =>
-      vandrel.offerManager.updateInfo({ ...vandrel.offerManager.getInfo(), 21: { finished: Date.now() } }),
+      vandrel.offerManager.updateInfo({ ...vandrel.offerManager.getInfo(), 21: { st: 7 } }),
     );
+    await meet(player, 21, { stage: 7 });
+    await player.taps('Free');
 
     await meet(player, 22);
     await player.taps('Day 7');

@@ -3,7 +3,6 @@ import { addEntry } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
-import { createWindow } from '../../scenes/windows/createWindow';
 import { vandrel } from '../../vandrel';
 import { type BuyCallback, Product } from '../products/Product';
 import type { PurchaseContext } from '../products/PurchaseContext';
@@ -12,6 +11,7 @@ import { Restorable } from '../purchases/Restorable';
 import type { Offer } from './Offer';
 import type { Logic } from './OfferConfig';
 import { OFFERS_BY_FEATURE, Offers } from './Offers';
+import { PackWindow } from './PackWindow';
 
 declare module '../../core/config' {
   interface Availables {
@@ -86,15 +86,6 @@ export class PackOfferLogic implements Logic {
     this.offer.complete();
   }
 }
-
-export const PackWindow = createWindow<[offer: Offer<PackOfferLogic>]>(
-  'starter_pack',
-  'packwindow_prefab_json',
-  {
-    theme: ({ logic }) =>
-      bundles.starter_pack!.jsons[`${logic.getProduct().itemId.toLowerCase()}_theme_json`],
-  },
-);
 
 addEntry(OFFERS_BY_FEATURE, 'starter_pack', () => {
   const { STARTER_PACK0, STARTER_PACK, STARTER_PACK2 } = vandrel.config.availables;
