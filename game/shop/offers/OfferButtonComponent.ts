@@ -25,7 +25,8 @@ const BASE = {
   },
 };
 
-const STICKERS = { position: { y: { dy: -20 } }, badge: { rotation: 30, largeFont: false } };
+/** As low as it may stand with all that takes presses on the screen. */
+const STICKERS = { position: { y: { dy: 22 } }, badge: { rotation: 30, largeFont: false } };
 
 const STYLE: typeof BASE & Record<number, typeof BASE | undefined> = defineStyles('OfferButtonComponent', {
   ...BASE,
