@@ -1,0 +1,60 @@
+import { expect } from 'vitest';
+import { play } from './game';
+import { goesTo } from './goesTo';
+import type { Player } from './Player';
+
+/** Each of the things around the board that is shown, and whether it lies on the board or the wheel. */
+async function expectClear(player: Player, clear: Record<string, boolean>): Promise<void> {
+  for (const layout of ['wide', 'upright'] as const) {
+    await player.turns(layout);
+    const look = () =>
+      player.page.evaluate(() => {
+        const { ComponentMap, WordGameSceneComponent, FlyingAdView } = vandrel;
+        const scene = engineLibrary.director.getRunningScene()!;
+        const { boardView, keypadView, bonusLevelView, gameSceneComponent } = ComponentMap.get(
+          scene,
+          WordGameSceneComponent,
+        )!;
+        const played = [boardView, keypadView].map((view) => view.getGlobalBoundingBox());
+        const things = {
+          chest: bonusLevelView?.getOverlappingNodes()[0],
+          scoreBar: gameSceneComponent.scoreBarView,
+          kite: scene.children.find((child) => child instanceof FlyingAdView),
+        };
+        const shown = Object.entries(things).filter(([, node]) => node?.visible);
+        return Object.fromEntries(
+          shown.map(([name, node]) => {
+            const { x, y, width, height } = node!.getGlobalBoundingBox();
+            const covers = played.some(
+              (box) =>
+                x < box.x + box.width && box.x < x + width && y < box.y + box.height && box.y < y + height,
+            );
+            return [name, !covers];
+          }),
+        );
+      });
+    await expect.poll(look, { message: layout, timeout: 10_000 }).toEqual(clear);
+  }
+}
+
+play('the chest of a bonus level leaves cells and letters free', { level: 15 }, async (player) => {
+  await goesTo(player, 15);
+  await player.isFree();
+  await expectClear(player, { chest: true });
+});
+
+play('so do the score bar and the kite', { level: 16, hasAds: true }, async (player) => {
+  await player.taps('Level 16');
+  await player.waitFor('sees the level', () => vandrel.Game.currentGame?.counter.isActive() === false, null);
+  await player.isFree();
+  await player.page.evaluate(() => {
+    vandrel.flyingAd!.setDelay(0);
+    vandrel.flyingAd!.update();
+  });
+  await expectClear(player, { scoreBar: true, kite: true });
+  // It never comes to rest, which `taps` would wait for.
+  const kite = await player.waitFor('finds the kite', () => eyes.findControl('flyingAd'), null);
+  await player.page.touchscreen.tap(kite.x, kite.y);
+  await player.sees('Your reward');
+  await player.pressesBack();
+});
