@@ -171,9 +171,9 @@ export interface Services {
   friends: Friends;
   requests: Requests;
   scoreTracker: neutral.ScoreTracker;
-  crossPromo: neutral.CrossPromo;
+  crossPromo: socialRoom.CrossPromo;
   instantTournament: neutral.InstantTournament;
-  chat: neutral.Chat;
+  chat: socialRoom.Chat;
   exp: Exp;
   userStatus: UserStatus;
   serverFlags: ServerFlags;
@@ -230,6 +230,8 @@ export type Vandrel = Services &
     flyingAd?: featuresRoom.FlyingAd;
     weeklyGoals?: featuresRoom.WeeklyGoals;
     noAds?: NoAds;
+    rewardedPromoTracker?: featuresRoom.RewardedPromoTracker;
+    chatPresents?: socialRoom.ChatPresents;
     dailyCup?: featuresRoom.Cup;
     leagues?: featuresRoom.Leagues;
     stickersBook?: featuresRoom.StickersBook;

@@ -54,6 +54,8 @@ import { VirtualProducts } from '../shop/products/VirtualProducts';
 import { PaymentsHistory } from '../shop/purchases/PaymentsHistory';
 import { PaymentsLogic } from '../shop/purchases/PaymentsLogic';
 import { Subscription } from '../shop/subscription';
+import { Chat } from '../social/chat/Chat';
+import { CrossPromo } from '../social/crosspromo/CrossPromo';
 import { FriendRequests } from '../social/friends/FriendRequests';
 import { FriendSorter } from '../social/friends/FriendSorter';
 import { Friends } from '../social/friends/Friends';
@@ -142,7 +144,7 @@ const ORDER: Entry[] = [
   [() => ({ audio: new Audio() })],
   [() => ({ haptics: new Haptics() })],
   [reportDevice],
-  [() => ({ crossPromo: new neutral.CrossPromo() })],
+  [() => ({ crossPromo: new CrossPromo() })],
   [() => ({ friends: new Friends() })],
   [() => ({ requests: new Requests() })],
   [() => ({ activities: new Activities() })],
@@ -179,7 +181,7 @@ const ORDER: Entry[] = [
   [() => ({ bots: new Bots() })],
   [() => vandrel.missionManager.init()],
   [() => vandrel.offerManager.initialize()],
-  [() => ({ chat: new neutral.Chat() })],
+  [() => ({ chat: new Chat() })],
   [() => vandrel.chat.init()],
   [() => ({ availableMove: new AvailableMove() })],
   [() => ({ placements: new Placements() })],

@@ -8,9 +8,11 @@ export * from './leagues';
 export * from './minigame';
 export { PlayButton, PlayButtonView } from './playbutton';
 export * from './promotion_sale';
+export * from './rewarded_promo_tracker';
 export * from './score_bar';
 export * from './stickers_book';
 export * from './supplies_sale';
+export * from './weekly_goals';
 
 import './ui_tropical';
 

@@ -1,3 +1,9 @@
+export { Chat } from './chat/Chat';
+export { ChatMessage } from './chat/ChatMessage';
+export { ChatSceneComponent } from './chat/ChatSceneComponent';
+export type { ChatPresents } from './chat/handOut';
+export { CrossPromo } from './crosspromo/CrossPromo';
+export { CrossPromoWindow } from './crosspromo/CrossPromoWindow';
 export { FakeRequestSender } from './friends/FakeRequestSender';
 export { FriendRequest } from './friends/FriendRequest';
 export { FriendRequestsToolbarItem } from './friends/FriendRequestsToolbarItem';

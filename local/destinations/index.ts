@@ -15,6 +15,7 @@ import { progress } from './progress';
 import { shop } from './shop';
 import { social } from './social';
 import { stickers } from './stickers';
+import { support } from './support';
 import { system } from './system';
 import { weeklyGoals } from './weeklyGoals';
 
@@ -36,6 +37,7 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   'Cup, leagues and profile': cups,
   'Weekly goals': weeklyGoals,
   'Settings and prompts': system,
+  'Support and other games': support,
   Metrics: metrics,
 };
 

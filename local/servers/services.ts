@@ -1,4 +1,5 @@
 import { bots } from './bots';
+import { chat } from './chat';
 import { configuration } from './configuration';
 import { country } from './country';
 import { cups } from './cups';
@@ -10,6 +11,7 @@ import { payments } from './payments';
 import { photos } from './photos';
 import { productPictures } from './productPictures';
 import { progress } from './progress';
+import { promoTasks } from './promoTasks';
 import { requests } from './requests';
 import { subscriptions } from './subscriptions';
 import { time } from './time';
@@ -26,6 +28,8 @@ const SERVICES = {
   progress,
   users,
   requests,
+  chat,
+  promoTasks,
   bots,
   cups,
   leagues,

@@ -38,10 +38,8 @@ export const OPTIONAL: Record<string, string> = {
   livesproducttile_prefab_json: 'this game sells no lives',
   shop_header_pattern_json: 'a skin may give the shop a header; this one has a ribbon',
   shop_bg_bottom_json: 'the leaves under the shop may be a still picture',
-  chatscene_prefab_json: 'the chat is still to be built',
   rules_json: 'missions, which bring their guides, are still to be built',
   confirmexit_window_json: 'the sad hero beside the window is picture enough',
   app_confirmexit_window_json: 'the sad hero beside the window is picture enough',
-  strict_font_ttf: 'the chat is still to be built',
   gamemessage_fg_png: 'the banner has its edges in its background',
 };

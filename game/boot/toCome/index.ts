@@ -5,13 +5,10 @@
  *
  * Whoever builds the real thing deletes its lines here, and in the same commit every guard for its absence.
  */
-import type { ChatToCome } from './chat';
 import type { PortalsToCome } from './portals';
 import type { RacesToCome } from './races';
-import type { SocialToCome } from './social';
 
-export * from './chat';
 export * from './portals';
 export * from './races';
 
-export type ToCome = ChatToCome & SocialToCome & RacesToCome & PortalsToCome;
+export type ToCome = RacesToCome & PortalsToCome;

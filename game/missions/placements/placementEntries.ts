@@ -1,5 +1,6 @@
 import { addEntries } from '../../core/addEntry';
 import { findSideBar } from '../../hud/sidebar';
+import { MenuControlButton } from '../../hud/top/ControlButtons';
 import { getRunningScene } from '../../media/runningScene';
 import { SLOT_MAIN } from '../../player/store/slots';
 import { Subscription, SubscriptionWindow } from '../../shop/subscription';
@@ -287,6 +288,13 @@ addEntries(Placements.ENTRIES, {
     filter: () => vandrel.environment.isMainScene() && vandrel.missionManager.pendingStartWindow(),
     action: showMissionStart,
   },
+  showChatPresents: {
+    type: FREE_FOCUS,
+    priority: 1,
+    filter: () =>
+      vandrel.chatPresents && vandrel.environment.hasScene([Environment.SCENE_MAIN, Environment.SCENE_GAME]),
+    action: () => vandrel.chat.giveRewards(),
+  },
   subscriptionReward: {
     type: FREE_FOCUS_MAIN,
     throttled: true,
@@ -307,6 +315,16 @@ addEntries(Placements.ENTRIES, {
         if (isFound)
           vandrel.focusManager.showWindow({ focus: 'AdBlockWindow' }, () => new vandrel.AdBlockWindow());
       }),
+  },
+  chat: {
+    type: Placements.ONSHOW,
+    interval: '1 minute',
+    action: () => vandrel.chat.load(),
+  },
+  crossPromoMarkUpdate: {
+    type: FREE_FOCUS,
+    filter: () => vandrel.crossPromo.hasMark(),
+    action: () => MenuControlButton.updateAttention!(),
   },
   friendRequests: {
     type: ONSHOW_OR_STARTUP,
@@ -435,6 +453,13 @@ addEntries(Placements.ENTRIES, {
     action() {
       vandrel.weeklyGoals!.needShowStartWindow = false;
       vandrel.weeklyGoals!.displayWindow();
+    },
+  },
+  updateRewardedPromo: {
+    type: FREE_FOCUS_MAIN,
+    action() {
+      vandrel.rewardedPromoTracker?.updateTasks();
+      vandrel.rewardedPromoTracker?.showNotifications();
     },
   },
 });

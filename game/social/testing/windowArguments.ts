@@ -1,7 +1,8 @@
-import { levels } from '#game';
+import { levels, vandrel } from '#game';
 import type { WindowArguments } from '../../scenes/testing/windowTable';
 
 export const WINDOW_ARGUMENTS: WindowArguments = {
+  CrossPromoWindow: () => [vandrel.crossPromo.promotion],
   EmailWindow: () => [() => {}],
   FriendRequestsWindow() {
     levels.friendRequests.onServerLoad([13, 9, 14, 12, 10].map((type) => ({ id: type, from: 'anna', type })));

@@ -13,14 +13,13 @@ declare module '../../player/sync/SyncAdapters' {
 registerSyncTable('applyLoadedProgress', {
   beforeUpdate: () => vandrel.meta.stopLocation(),
   afterUpdate() {
-    const { meta, abExperiments, rewardedPromo, rewardedPromoTracker } = vandrel;
+    const { meta, abExperiments, rewardedPromoTracker } = vandrel;
     meta.switchLocation(meta.getMainLocationId());
     GameDataSaver.Reset();
     connector.notifications.cancelAll();
     // Past the user's throttle, which would leave no reminder when a resume has just planned them.
     sendLetsPlayPush();
     abExperiments.updateGroups();
-    rewardedPromo?.load();
     rewardedPromoTracker?.load();
   },
 });

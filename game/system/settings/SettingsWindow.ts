@@ -116,7 +116,7 @@ function createPromotionLine(): Node | undefined {
   link.addChild(drawUnderline(text, { x: text.x, y: underlineDy }));
   onClick(link, () => {
     const source = crossPromo.createPromotion(promotion.sourceId);
-    if (source) connector.externalURL.open(source.getLink());
+    if (source) connector.externalURL.open(source.link);
   });
   return link;
 }

@@ -5,6 +5,8 @@ import { LoginButton } from '../../hud/LoginButton';
 import { getRunningScene } from '../../media/runningScene';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { Prefab } from '../../scenes/prefabs/Prefab';
+import { Chat } from '../../social/chat/Chat';
+import { CrossPromo } from '../../social/crosspromo/CrossPromo';
 import { SignInWindow } from '../../social/login/SignInWindow';
 import { FONTS } from '../../ui/styles/fonts';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -35,7 +37,7 @@ export interface SettingsRow extends Pick<ButtonSettings, 'type' | 'mark'> {
 
 /** In their order, as far as platform, scene and player have them. */
 export function listRows(closeWindow: () => void, canRestore: boolean): SettingsRow[] {
-  const { config, environment, flags, chat, crossPromo, user, Chat, CrossPromo } = vandrel;
+  const { config, environment, flags, chat, crossPromo, user } = vandrel;
   const { social, platform, TEST, YANDEX } = connector;
   const frames = getFrames();
   const game = WordGame.currentGame?.stopped ? undefined : WordGame.currentGame;
@@ -57,7 +59,7 @@ export function listRows(closeWindow: () => void, canRestore: boolean): Settings
         action: () => showOnTop('LanguagesWindow', () => new LanguagesWindow()),
       },
     !game &&
-      Chat?.IsAvailable() && {
+      Chat.IsAvailable() && {
         text: 'SupportButton',
         icon: frames.support_icon,
         mark: chat.hasUnread,
@@ -67,7 +69,7 @@ export function listRows(closeWindow: () => void, canRestore: boolean): Settings
       text: 'CrossPromo.title',
       icon: frames.more_games_icon,
       mark: crossPromo.hasMark(),
-      action: () => CrossPromo?.OpenCrossPromoWindow(),
+      action: () => CrossPromo.OpenCrossPromoWindow(),
     },
     game &&
       !game.outcome &&

@@ -1,9 +1,13 @@
 import { IVORY, SHADOW } from '../../../kit/colours';
 import { fade, picture, plate, soft } from '../../../kit/draw';
+import { thing } from '../../../kit/drawing';
+import { thing } from '../../../kit/drawing';
 import { spark } from '../../../kit/sparkles';
 
 export default {
   notification_spark_png: spark(32),
+  weekly_goals_icon_png: picture(90, 90, thing('target', 84)),
+  rewardedpromo_notification_png: picture(84, 84, thing('medal', 78)),
   notification_bg: picture(
     130,
     130,

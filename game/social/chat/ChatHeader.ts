@@ -1,0 +1,57 @@
+import { CallFunc, DelayTime, NineSliceSprite, Sequence, Sprite } from '#engine';
+import { Messages } from '../../bundles/Messages';
+import { getRunningScene } from '../../media/runningScene';
+import { getScale9Rect } from '../../ui/images';
+import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
+import { FONTS } from '../../ui/styles/fonts';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Button } from '../../ui/widgets/Button';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import type { Chat } from './Chat';
+import { getFrames, HEADER } from './chatStyles';
+
+const CLOSE_SECONDS = 0.1;
+/** A phone's keyboard has to go first: the next scene would be laid out for what it leaves free. */
+const KEYBOARD_SECONDS = 0.5;
+const WIDTH_SHARE = 0.8;
+
+export class ChatHeader extends NineSliceSprite {
+  private readonly back: Button;
+  private readonly row: Layout;
+
+  constructor(private readonly chat: Chat) {
+    const { panelup, icon_back } = getFrames();
+    super(panelup, getScale9Rect(panelup!));
+    chat.closing = false;
+    this.setAnchorPoint(0, 1);
+    const size = { width: HEADER.button, height: HEADER.button };
+    this.back = new Button({
+      ...size,
+      noBg: true,
+      content: new Sprite(icon_back),
+      onClicked: () => this.leave(),
+    });
+    this.back.name = 'chatBack';
+    const title = generateOnlyText(Messages.get('ChatTitle'), FONTS.CHAT_HEADER_TEXT);
+    this.row = new Layout([this.back, title], { direction: HORIZONTAL, margin: HEADER.margin });
+    this.addChild(this.row);
+    this.onResize();
+  }
+
+  onResize(): void {
+    const { width, height } = vandrel.resolution.getSceneSize();
+    this.setContentSize(width, HEADER.height);
+    this.setPosition(0, height);
+    this.row.setPosition(width / 2 + HEADER.dx, HEADER.height / 2);
+    fitToBox(this.row, { width: width * WIDTH_SHARE, height: HEADER.height });
+    this.back.setScale(1 / this.row.scaleX);
+  }
+
+  private leave(): void {
+    this.chat.closing = true;
+    const seconds = connector.info.isMobile && this.chat.editingMode ? KEYBOARD_SECONDS : CLOSE_SECONDS;
+    const close = new CallFunc(() => getRunningScene()?.sceneComponent?.closeAction());
+    this.runAction(new Sequence(new DelayTime(seconds), close));
+  }
+}

@@ -1,0 +1,144 @@
+import { expect, test } from 'vitest';
+import { getRunningScene } from '../../media/runningScene';
+import { type App, pass, startGame } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import { cleanMessage } from './cleanMessage';
+import { readGift } from './gifts';
+
+const GOLD = { presents: [{ type: 'gold', amount: 50 }] };
+
+function start() {
+  const app = startGame({ level: 6, coins: 100 });
+  app.showMap();
+  pass(2000);
+  return { app, desk: app.servers.services.chat, user: connector.platform.getUserID()! };
+}
+
+function fetchLast() {
+  vandrel.chat.load();
+  pass(500);
+  return vandrel.chat.getLastMessage()!;
+}
+
+function acceptOnMap(app: App): void {
+  Object.assign(getRunningScene()!.sceneComponent!, { closeAction() {} });
+  vandrel.chat.acceptGift(vandrel.chat.getLastMessage()!, true);
+  vandrel.chat.giveRewards();
+  if (app.windows.length) app.closeWindow();
+}
+
+test('a question arrives as typed, with a snapshot, and its answer is unread until it is seen', () => {
+  const { desk, user } = start();
+  const text = 'Où? Где? どこ $$ #1 %{name}';
+  vandrel.chat.postMessage(text);
+  pass(500);
+  expect(desk.listMessages(user)).toMatchObject([{ message: text }]);
+  expect(desk.readSnapshot(user)).toMatchObject({ users: { gold: 100 } });
+  desk.answer(user, 'Here');
+  fetchLast();
+  expect(vandrel.chat.hasUnread).toBe(true);
+  vandrel.chat.markAsRead();
+  fetchLast();
+  expect(vandrel.chat.hasUnread).toBe(false);
+});
+
+test('a resolved dialogue is ruled off, and one day has one date', () => {
+  const { desk, user } = start();
+  for (const text of ['one', 'two']) {
+    desk.answer(user, text);
+    desk.controls.resolve.run({ user });
+  }
+  fetchLast();
+  const ids = vandrel.chat.messages.map(({ id }) => String(id).slice(0, 7));
+  expect(ids).toEqual(['service', '1', 'separat', '2', 'separat']);
+  expect(vandrel.chat.activeDialogueId).toBeUndefined();
+});
+
+test('a post that fails gives its text back', () => {
+  const { app } = start();
+  const returned: string[] = [];
+  vandrel.chat.on('returnMessageBack', (text) => returned.push(text));
+  app.isOnline = false;
+  vandrel.chat.postMessage('Hello');
+  pass(500);
+  expect(returned).toEqual(['Hello']);
+  expect(vandrel.chat.messages.map(({ id }) => String(id))).not.toContain('tmp_Hello');
+});
+
+test('a gift is given once, though the app dies before the server hears of it', () => {
+  const { app, desk, user } = start();
+  desk.sendGift(user, GOLD);
+  fetchLast();
+  app.isOnline = false;
+  acceptOnMap(app);
+  app.kill();
+  expect(desk.listMessages(user)[0]!.tag).toBe('gift');
+  app.isOnline = true;
+  app.restart();
+  app.showMap();
+  pass(500);
+  acceptOnMap(app);
+  expect(fetchLast().tag).toBe('takengift');
+  expect(vandrel.user.gold).toBe(150);
+  expect(vandrel.chat.processed).toEqual({});
+});
+
+test.each(['gift', 'stream_on'])('a player’s own message tagged %s does nothing', (tag) => {
+  const { app } = start();
+  vandrel.chat.postMessage(JSON.stringify(GOLD), tag);
+  expect(fetchLast().tag).toBe(tag);
+  acceptOnMap(app);
+  expect([vandrel.user.gold, vandrel.chat.hasUnread, vandrel.consoleStream.enabled]).toEqual([
+    100,
+    false,
+    false,
+  ]);
+});
+
+test.each([
+  [true, 35],
+  [false, 6],
+])('an offered level, accepted: %s', (accepted, level) => {
+  const { desk, user } = start();
+  desk.sendGift(user, { progress: { episode: '2', level: '4' } });
+  vandrel.chat.acceptGift(fetchLast(), accepted);
+  expect(fetchLast().tag).toBe('takengift');
+  expect(vandrel.user.getHumanReadableNumber()).toBe(level);
+});
+
+test('a progress that cannot be loaded stays on offer, and comes with its grant', () => {
+  const { app, desk, user } = start();
+  app.servers.services.progress.plant('old', { users: { episode: 3, level: 0 } });
+  desk.controls.restore.run({ to: user, of: 'old' });
+  const offer = fetchLast();
+  app.isOnline = false;
+  vandrel.chat.acceptGift(offer, true);
+  pass(500);
+  app.isOnline = true;
+  expect(fetchLast().tag).toBe('gift');
+  vandrel.chat.acceptGift(offer, true);
+  pass(500);
+  expect(app.windows.map(({ constructor: { name } }) => name)).toContain('ConflictWindow');
+});
+
+test.each<[name: string, text: string, presents: object]>([
+  ['no JSON', '{oops', {}],
+  ['a level that is none', '{"progress":{"episode":"x","level":99}}', {}],
+  ['no amount, no known type', '{"presents":[{"type":"gold"},{"type":"pony","amount":1},null]}', {}],
+  [
+    'old names',
+    '{"presents":[{"type":"gold","amount":"5"},{"type":"coins","amount":2}]}',
+    { hard: 5, soft: 2 },
+  ],
+  ['a booster', '{"presents":[{"type":"booster3","amount":2}]}', { boosters: { 3: 2 } }],
+])('a gift with %s', (_name, text, presents) => {
+  expect(readGift(text)).toEqual({ presents });
+});
+
+test.each([
+  [' \r\n ', ''],
+  ['a\nb 😀—', 'ab \uFFFD\uFFFD'],
+  ['Ёж é 日本語 $$ #', 'Ёж é 日本語 $$ #'],
+])('%j is sent as %j', (typed, sent) => {
+  expect(cleanMessage(typed)).toBe(sent);
+});

@@ -1,0 +1,101 @@
+import { type Node, Sprite, TEXT_ALIGNMENT_CENTER, textureCache } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
+import { vandrelEvents } from '../../core/vandrelEvents';
+import { MenuControlButton } from '../../hud/top/ControlButtons';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
+import { VERTICAL } from '../../ui/layout/fitting';
+import { ScrollView } from '../../ui/scroll/ScrollView';
+import { COLORS } from '../../ui/styles/colors';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
+import { Button } from '../../ui/widgets/Button';
+import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
+import { CrossPromo, type Promotion } from './CrossPromo';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    CROSSPROMO_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, { CROSSPROMO_TEXT: { size: 50, color: COLORS.DARK_TEXT_COLOR } });
+
+const STYLE = defineStyles('CrossPromoWindow', {
+  button: { width: 240, height: 100 },
+  buttonBottom: 30,
+  gap: 30,
+  scroll: { width: 1220, heights: [1600, 900, 900], wideMobileHeight: 1300 },
+  margin: 20,
+  padding: { top: 10 },
+});
+const { PROMO, PROMO_SHOW } = vandrelEvents.STATS;
+
+export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promotion[]]> {
+  private promotions!: readonly Promotion[];
+
+  override listBundles(promotions: readonly Promotion[]): string[] {
+    return [...promotions.map(({ bundleName }) => bundleName), 'crosspromo'];
+  }
+
+  override onWindowLoaded(promotions: unknown): void {
+    this.promotions = promotions as Promotion[];
+    vandrel.metrics.logEvent(PROMO_SHOW);
+    for (const { id } of this.promotions) connector.externalURL.onShown(CrossPromo.TRACKING_TYPE, { to: id });
+    super.onWindowLoaded({
+      title: Messages.get('CrossPromo.title'),
+      name: 'crosspromowindow',
+      content: this.createContent(),
+    });
+  }
+
+  protected createContent(): Node {
+    const { resolution } = vandrel;
+    const { width, heights, wideMobileHeight } = STYLE.scroll;
+    const views = this.promotions.map((promotion) => this.createPromotionView(promotion));
+    const list = new Layout(views, { direction: VERTICAL, margin: STYLE.gap });
+    const scroll = new ScrollView(list, { direction: ScrollView.DIR_VERTICAL, mouseScroll: true });
+    const isWideMobile = resolution.isHorizontal() && connector.info.isMobile;
+    scroll.setContentSize(width, isWideMobile ? wideMobileHeight : heights[resolution.mode]!);
+    scroll.scrollToDefault();
+    const text = generateOnlyText(Messages.get('CrossPromo.text'), FONTS.CROSSPROMO_TEXT);
+    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    text.setDimensions(width, 0);
+    return new Layout([text, scroll], { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
+  }
+
+  createPromotionView(promotion: Promotion): Node {
+    const address = bundles[promotion.bundleName]!.urls.image!.getUrl() as string;
+    const picture = new Sprite(textureCache.addImage(address));
+    const onClicked = () => this.onPressed(promotion);
+    const play = new Button({ ...STYLE.button, text: Messages.get('Play'), onClicked });
+    play.name = `play_${promotion.id}`;
+    play.setPosition(picture.width / 2, STYLE.buttonBottom + play.height / 2);
+    picture.addChild(play);
+    return picture;
+  }
+
+  onPressed({ id, link, payload }: Promotion): void {
+    const { externalURL, ERRORS } = connector;
+    const { metrics, paymentsHistory } = vandrel;
+    externalURL.onLaunch(CrossPromo.TRACKING_TYPE, { to: id, once: true });
+    const tracking = externalURL.createTrackingPayload(
+      CrossPromo.TRACKING_TYPE,
+      payload,
+      paymentsHistory.classify(),
+    );
+    externalURL.open(link, tracking, (code) => {
+      if (code) metrics.logEvent(`${PROMO}${code === ERRORS.SWITCH_GAME.CANCEL ? 'cancel' : 'error'}_${id}`);
+    });
+    metrics.logEvent(PROMO + id);
+    this.close();
+  }
+
+  override onClose(): void {
+    vandrel.crossPromo.saveShownMarkTime();
+    MenuControlButton.updateAttention!();
+  }
+}
