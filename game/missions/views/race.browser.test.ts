@@ -17,7 +17,6 @@ play('a race shows its table, closes at its end, and pays the winner', { level: 
   await player.isFree();
   await page.evaluate(() => {
     const mission = vandrel.missionManager.findByType(900)!;
-    mission.finish = Date.now() + 4000;
     mission.update(1000);
     vandrel.focusManager.display({
       focus: 'back',
@@ -29,6 +28,12 @@ play('a race shows its table, closes at its end, and pays the winner', { level: 
         (next) => mission.useMissionIntent(next),
       ],
     });
+  });
+  await player.sees('Beach Race');
+  await page.evaluate(() => {
+    const { now } = Date;
+    const timeLeft = vandrel.missionManager.findByType(900)!.getTimeLeft();
+    Date.now = () => now() + timeLeft;
   });
   await player.taps('Tap to claim');
   await player.isFree();
