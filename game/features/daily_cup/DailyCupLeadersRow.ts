@@ -13,9 +13,9 @@ export type Medals = Record<'firstPlace' | 'secondPlace' | 'thirdPlace', number 
 
 const STYLE = defineStyles('DailyCupLeadersRow', {
   height: 84,
-  paddingX: 10,
+  paddingX: 16,
   badgeScale: 0.7,
-  text: { width: 70, minWidth: 48 },
+  text: { width: 70, minWidth: 58 },
 });
 
 /** In place of a score, how often somebody has come first, second and third. */

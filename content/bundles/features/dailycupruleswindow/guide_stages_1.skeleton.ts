@@ -1,3 +1,3 @@
 import { prizeSkeleton } from '../../../kit/prize';
 
-export default prizeSkeleton(300, 260, 'stage_1', undefined, 'stage1');
+export default prizeSkeleton(400, 340, 'stage_1', undefined, 'stage1');

@@ -1,3 +1,3 @@
 import { prizeSkeleton } from '../../../kit/prize';
 
-export default prizeSkeleton(300, 260, 'stage_3', undefined, 'stage3');
+export default prizeSkeleton(400, 340, 'stage_3', undefined, 'stage3');

@@ -10,9 +10,9 @@ const stars = [
 ];
 
 export default {
-  stage_1: picture(220, 220, thing('book', 210)),
-  stage_2: picture(270, 220, stars.join('')),
-  stage_3: picture(240, 240, at({ scale: 2.3 }, CONCH_CUP)),
+  stage_1: picture(290, 290, thing('book', 280)),
+  stage_2: picture(350, 290, at({ scale: 1.3 }, ...stars)),
+  stage_3: picture(330, 330, at({ scale: 3 }, CONCH_CUP)),
   rays_png: rays(256, '#FFE9A8'),
   spark_png: spark(48),
 };
