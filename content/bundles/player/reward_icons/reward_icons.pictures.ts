@@ -1,6 +1,7 @@
 import { LAGOON } from '../../../kit/colours';
 import { at, fade, picture } from '../../../kit/draw';
 import { ICONS, type IconName } from '../../../kit/icons';
+import { pointsPennant } from '../../../kit/pennant';
 import { cardBack, fan, icon as fitIcon, jokerIcon } from '../../../kit/stickers';
 
 const icon = (name: IconName, size: number) => picture(size, size, at({ scale: size / 112 }, ICONS[name]));
@@ -26,6 +27,7 @@ export default {
   noads_png: large('noAds'),
   stickers_png: fitIcon(130, fan([cardBack(), cardBack()], 18)),
   stickers_joker_png: jokerIcon(130),
+  weekly_goal_points_png: picture(104, 130, at({ scale: 1.3 }, pointsPennant())),
   shuffle: large('shuffle'),
   shuffle_small: small('shuffle'),
 };

@@ -1,0 +1,104 @@
+import type { FrameHandle, Point, Size } from '#engine';
+import { CharView, PrefabBuilder, type RewardsList, vandrel, type WeeklyGoal } from '#game';
+import { ROW } from './measures';
+import { findFrame, getWidth, Part } from './parts';
+
+/** Of the panel, for the rewards. */
+const BOX_WIDTH_RATIO = 0.9;
+const PANEL_MARGIN = 14;
+
+export class WeeklyGoalRowPropertySource extends Part<{ goal: unknown; disabled: unknown }> {
+  readonly goal = PrefabBuilder.resolveProperty<WeeklyGoal>(this.options.goal, this.context);
+  /** Its day has not come yet. */
+  readonly disabled = PrefabBuilder.resolveProperty<boolean>(this.options.disabled, this.context);
+  isOpeningLock = false;
+
+  getSize(): Size {
+    return { width: getWidth(), height: ROW.height };
+  }
+
+  getPanelPosition(): Point {
+    return { x: getWidth() - ROW.panelWidth / 2 - PANEL_MARGIN, y: ROW.height / 2 + 5 };
+  }
+
+  getTextWidth(): number {
+    return getWidth() - ROW.textX - ROW.panelWidth - 2 * PANEL_MARGIN;
+  }
+
+  getTitleBox(): Size {
+    return { width: this.getTextWidth(), height: 38 };
+  }
+
+  getRewardsBox(): Size {
+    return { width: BOX_WIDTH_RATIO * ROW.panelWidth, height: 82 };
+  }
+
+  getLeftFrame(): FrameHandle | undefined {
+    return findFrame(this.goal.isFinished() ? 'wg_goal_bg1_completed_png' : 'wg_goal_bg1_png');
+  }
+
+  getRightFrame(): FrameHandle | undefined {
+    return findFrame(this.goal.isFinished() ? 'wg_goal_bg2_completed_png' : 'wg_goal_bg2_png');
+  }
+
+  getIcon(): FrameHandle | undefined {
+    return findFrame(this.goal.getIcon() ?? '');
+  }
+
+  getIconText(): string | undefined {
+    return this.goal.getIconText();
+  }
+
+  getIconFont() {
+    return CharView.FONTS[`${vandrel.settings.language}_board`] ?? 'BOARD_TEXT';
+  }
+
+  getTitle(): string {
+    return this.goal.getTitle();
+  }
+
+  getTarget(): number {
+    return this.goal.target;
+  }
+
+  getProgress(): number {
+    return this.goal.calcProgress();
+  }
+
+  getRewards(): RewardsList {
+    return this.goal.reward;
+  }
+
+  getPluses(): string {
+    return '+';
+  }
+
+  canClaim(): boolean {
+    return !this.disabled && this.goal.isRewardedAvailable();
+  }
+
+  /** Also full, for a goal that was reached before its day: nothing may look like a button there. */
+  showProgress(): boolean {
+    return !this.canClaim() && !this.goal.collected;
+  }
+
+  showCompleted(): boolean {
+    return this.goal.collected;
+  }
+
+  showRewards(): boolean {
+    return !this.disabled && !this.goal.collected;
+  }
+
+  showPluses(): boolean {
+    return this.showRewards() && this.goal.countVisibleRewards() === 2;
+  }
+
+  showLock(): boolean {
+    return this.disabled || this.isOpeningLock;
+  }
+
+  showCheckmark(): boolean {
+    return !this.disabled && this.goal.collected;
+  }
+}

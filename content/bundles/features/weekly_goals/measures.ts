@@ -1,0 +1,16 @@
+/** What the prefabs and their components both count with. */
+
+export const bundle = 'weekly_goals';
+export const frame = (key: string) => ({ bundle, frame: key });
+
+/** Of all that stands in the window, by the way the screen is held. */
+export const WIDTH = { upright: 610, wide: 940 };
+export const ROW = { height: 116, step: 118, panelWidth: 170, textX: 116 };
+export const FLAG = { width: 80, height: 100 };
+export const BAR = { height: 140, x: 50, y: 34, prizeRoom: 60 };
+
+/** A picture or text, in the middle of something of that size. */
+export const middleOf = ({ width, height }: { width: number; height: number }, dy = 0) => ({
+  x: width / 2,
+  y: height / 2 + dy,
+});

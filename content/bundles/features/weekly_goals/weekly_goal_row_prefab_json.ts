@@ -1,0 +1,156 @@
+import { bundle, frame, middleOf, ROW } from './measures';
+
+const source = '#WeeklyGoalRowPropertySource';
+const PANEL = { width: ROW.panelWidth, height: 88 };
+const CLAIM = { width: 190, height: 42 };
+const LEFT = { x: 0, y: 0.5 };
+const CORNER = { x: 0, y: 0 };
+
+const icon = {
+  type: 'sprite',
+  name: 'icon',
+  src: `${source}.getIcon`,
+  position: { x: 62, y: 63 },
+  children: [
+    {
+      if: `${source}.getIconText`,
+      type: 'text',
+      src: `${source}.getIconText`,
+      font: `${source}.getIconFont`,
+      fitTo: { width: 56, height: 66 },
+      position: { x: 42, y: 47 },
+    },
+  ],
+};
+
+const goalBlock = {
+  name: 'goalBlock',
+  position: { x: ROW.textX, y: 39 },
+  children: [
+    {
+      if: `${source}.showProgress`,
+      type: 'scaledProgressBar',
+      anchorPoint: LEFT,
+      background: frame('wg_bar_bg_png'),
+      progress: frame('wg_bar_png'),
+      barText: { font: 'WEEKLY_GOALS_BAR_TEXT' },
+      length: `${source}.getTextWidth`,
+      goal: `${source}.getTarget`,
+      percentage: `${source}.getProgress`,
+    },
+    {
+      if: `${source}.canClaim`,
+      type: 'scale9',
+      name: 'claim',
+      src: frame('wg_claim_png'),
+      anchorPoint: LEFT,
+      contentSize: CLAIM,
+      children: [
+        {
+          type: 'text',
+          src: { localize: 'WeeklyGoals.Claim' },
+          font: 'WEEKLY_GOALS_BAR_TEXT',
+          fitTo: { width: CLAIM.width - 30 },
+          position: middleOf(CLAIM, 2),
+        },
+      ],
+    },
+    {
+      if: `${source}.showCompleted`,
+      type: 'text',
+      src: { localize: 'WeeklyGoals.Done' },
+      font: 'WEEKLY_GOALS_REWARD_TEXT',
+      anchorPoint: LEFT,
+    },
+  ],
+};
+
+const panel = {
+  name: 'panel',
+  contentSize: PANEL,
+  position: `${source}.getPanelPosition`,
+  children: [
+    {
+      type: 'scale9',
+      name: 'rightBg',
+      src: `${source}.getRightFrame`,
+      anchorPoint: CORNER,
+      contentSize: PANEL,
+    },
+    {
+      if: `${source}.showRewards`,
+      type: 'rewardsList',
+      name: 'rewards',
+      src: `${source}.getRewards`,
+      position: middleOf(PANEL),
+      options: {
+        event: 'WEEKLY_GOALS',
+        noShowControls: true,
+        small: false,
+        help: true,
+        noPrefix: true,
+        font: 'WEEKLY_GOALS_REWARD_TEXT',
+        textMargin: -2,
+        iconWrap: { width: 50, height: 50, fixedSize: true },
+        margin: { x: 28 },
+        fitToBox: `${source}.getRewardsBox`,
+      },
+    },
+    {
+      if: `${source}.showPluses`,
+      type: 'text',
+      name: 'pluses',
+      src: `${source}.getPluses`,
+      font: 'WEEKLY_GOALS_REWARD_TEXT',
+      position: middleOf(PANEL, 14),
+    },
+    {
+      if: `${source}.showLock`,
+      type: 'spine',
+      name: 'lock',
+      src: { bundle, json: 'wg_lock_json' },
+      animation: { name: 'idle', loop: false },
+      position: middleOf(PANEL),
+    },
+    {
+      if: `${source}.showCheckmark`,
+      type: 'sprite',
+      name: 'checkmark',
+      src: frame('wg_checkmark_png'),
+      position: middleOf(PANEL),
+    },
+  ],
+};
+
+export default {
+  params: { goal: null, disabled: false },
+  content: {
+    contentSize: `${source}.getSize`,
+    components: {
+      Rebuildable: {},
+      WeeklyGoalRowPropertySource: { goal: '#params.goal', disabled: '#params.disabled' },
+      WeeklyGoalRowBehavior: { disabledColor: { r: 232, g: 224, b: 212, a: 255 }, reorderOffset: 14 },
+      WeeklyGoalRowController: {},
+    },
+    children: [
+      {
+        type: 'scale9',
+        name: 'leftBg',
+        src: `${source}.getLeftFrame`,
+        anchorPoint: CORNER,
+        contentSize: `${source}.getSize`,
+      },
+      icon,
+      {
+        type: 'text',
+        src: `${source}.getTitle`,
+        font: 'WEEKLY_GOALS_ROW_TEXT',
+        anchorPoint: LEFT,
+        fitTo: `${source}.getTitleBox`,
+        position: { x: ROW.textX, y: 83 },
+      },
+      goalBlock,
+      panel,
+    ],
+  },
+};

@@ -1,0 +1,86 @@
+import { bundle, frame } from './measures';
+
+const source = '#WeeklyGoalsWindowPropertySource';
+const part = (json: string, params: object) => ({ type: 'prefab', src: { bundle, json }, params });
+
+const timer = {
+  name: 'timer',
+  contentSize: { width: 260, height: 56 },
+  components: { Rebuildable: {} },
+  children: [
+    {
+      type: 'timer',
+      timeLeft: `${source}.getTimeLeft`,
+      font: 'WEEKLY_GOALS_TIMER_TEXT',
+      position: { x: 130, y: 28 },
+    },
+  ],
+};
+
+const bar = part('weekly_goals_bar_prefab_json', { pointsGoals: `${source}.getPointsGoals` });
+
+const flag = part('weekly_goals_flag_prefab_json', {
+  index: '#item.index',
+  onSelect: '#WeeklyGoalsWindowController.selectDay',
+});
+
+const tabs = {
+  contentSize: `${source}.getTabsSize`,
+  children: [
+    {
+      type: 'scale9',
+      src: frame('wg_line_png'),
+      anchorPoint: { x: 0, y: 0.5 },
+      contentSize: `${source}.getLineSize`,
+      position: { x: 0, y: 100 },
+    },
+    {
+      name: 'tabs',
+      components: { Repeater: { repeat: `${source}.getDays` } },
+      children: [{ ...flag, position: '#item.position' }],
+    },
+  ],
+};
+
+const row = part('weekly_goal_row_prefab_json', {
+  goal: '#item.goal',
+  disabled: `${source}.isSelectedDayClosed`,
+});
+
+const goals = {
+  name: 'goals',
+  contentSize: `${source}.getGoalsSize`,
+  components: { Rebuildable: {}, Repeater: { repeat: `${source}.getGoals` } },
+  children: [{ ...row, position: '#item.position' }],
+};
+
+const footnote = {
+  type: 'text',
+  src: `${source}.getFootnote`,
+  font: 'WINDOW_SMALL_TEXT',
+  alignment: 'center',
+  fitTo: `${source}.getFootnoteBox`,
+};
+
+const view = '#params.view';
+
+export default {
+  params: { args: null, view: null },
+  content: {
+    type: 'prefab',
+    src: { bundle: 'windows', json: 'window_with_bg_prefab_json' },
+    components: { WeeklyGoalsWindowPropertySource: {}, WeeklyGoalsWindowController: { view } },
+    params: {
+      view,
+      name: 'WeeklyGoalsWindow',
+      title: `${source}.getTitle`,
+      contentPadding: { x: 50, top: 64, bottom: 62 },
+      content: {
+        type: 'layout',
+        direction: 'vertical',
+        margin: 6,
+        children: [timer, bar, tabs, goals, footnote],
+      },
+    },
+  },
+};

@@ -1,0 +1,180 @@
+import type { Size } from '#engine';
+import {
+  animateFrame,
+  ComponentMap,
+  Messages,
+  PrefabBuilder,
+  Rebuildable,
+  vandrel,
+  vandrelEvents,
+  WindowComponent,
+  type WindowNode,
+} from '#game';
+import { WeeklyGoalsFlagController } from './flag';
+import { FLAG, ROW } from './measures';
+import { getWidth, Part, week } from './parts';
+import { WeeklyGoalRowController } from './row';
+
+const NAME = 'WeeklyGoalsWindow';
+const LOCKS_DELAY_SECONDS = 0.25;
+
+export class WeeklyGoalsWindowPropertySource extends Part {
+  selectedDay = week().calcCurrentDay();
+
+  override onCreate(): void {
+    week().updatePointsGoals();
+    week().updateGoalsRewards();
+  }
+
+  getTitle(): string {
+    return Messages.get('WeeklyGoals.Title');
+  }
+
+  getTimeLeft(): number {
+    return week().calcTimeLeft();
+  }
+
+  getPointsGoals(): number[] {
+    return week().pointsGoals;
+  }
+
+  getTabsSize(): Size {
+    return { width: getWidth(), height: FLAG.height + 12 };
+  }
+
+  getLineSize(): Partial<Size> {
+    return { width: getWidth() };
+  }
+
+  getDays() {
+    const step = getWidth() / week().goals.length;
+    return week().goals.map((_, index) => ({ index, position: { x: (index + 0.5) * step, y: 64 } }));
+  }
+
+  getGoalsSize(): Size {
+    return { width: getWidth(), height: vandrel.WeeklyGoals.DAILY_AMOUNT * ROW.step };
+  }
+
+  getGoals() {
+    const { width, height } = this.getGoalsSize();
+    return week()
+      .giveGoals(this.selectedDay)
+      .map((goal, index) => ({ goal, position: { x: width / 2, y: height - (index + 0.5) * ROW.step } }));
+  }
+
+  isSelectedDayClosed(): boolean {
+    return week().isDayClosed(this.selectedDay);
+  }
+
+  getFootnote(): string {
+    const between = vandrel.resolution.isVertical() ? '\n' : ' ';
+    return Messages.get('WeeklyGoals.Footnote1') + between + Messages.get('WeeklyGoals.Footnote2');
+  }
+
+  getFootnoteBox(): Size {
+    return { width: getWidth() - 40, height: vandrel.resolution.isVertical() ? 64 : 34 };
+  }
+}
+
+export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
+  private readonly view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+  /** For which the content was built. */
+  private readonly isVertical = vandrel.resolution.isVertical();
+  /** From top to bottom. */
+  private rows: WeeklyGoalRowController[] = [];
+  private flags: WeeklyGoalsFlagController[] = [];
+
+  private get source(): WeeklyGoalsWindowPropertySource {
+    return this.sibling(WeeklyGoalsWindowPropertySource);
+  }
+
+  override onReady(): void {
+    const { node, view } = this;
+    // It has its name already when it is built again after a turn.
+    if (view.name !== NAME) vandrel.playSession.logAvg(vandrelEvents.WEEKLY_GOALS_OPEN);
+    view.name = NAME;
+    animateFrame(view, this.find('background')!);
+    this.flags = this.find('tabs')!.children.map(
+      (flag) => ComponentMap.get(flag, WeeklyGoalsFlagController)!,
+    );
+    this.listRows();
+    week().on('collectGoal', () => this.reorder(), node);
+    week().on('changeDay', () => this.showToday(), node);
+    // The new week opens its own.
+    week().on('updateGoals', () => this.close(), node);
+  }
+
+  override onShow(): void {
+    vandrel.effects.fire('ui.window.open', this.node);
+    for (const [index, flag] of this.flags.entries()) flag.behavior.dropIn(0.05 * index);
+    this.showRows();
+  }
+
+  override onClose(): void {
+    vandrel.effects.fire('ui.window.close', this.view);
+    week().giveFinalPrize();
+  }
+
+  override onAfterResize(): void {
+    const { view } = this;
+    if (this.isVertical === vandrel.resolution.isVertical()) return;
+    const rebuild = this.node.createListener(() => {
+      if (view.closed) return;
+      view.removeAllChildren();
+      view.onWindowLoaded!();
+      ComponentMap.get(view, WindowComponent)!.displayWindow();
+    });
+    // The tree is still being walked for its resize hooks.
+    setTimeout(rebuild, 0);
+  }
+
+  private close(): void {
+    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+  }
+
+  selectDay(_context: unknown, day: number): void {
+    this.source.selectedDay = day;
+    this.rebuild('goals');
+    this.listRows();
+    for (const flag of this.flags) flag.selectDay(day);
+    this.showRows();
+  }
+
+  private showToday(): void {
+    this.selectDay(this.context, week().calcCurrentDay());
+    this.rebuild('timer');
+  }
+
+  private rebuild(name: string): void {
+    ComponentMap.get(this.find(name)!, Rebuildable)!.rebuild();
+  }
+
+  private listRows(): void {
+    this.rows = this.find('goals')!.children.map((row) => ComponentMap.get(row, WeeklyGoalRowController)!);
+  }
+
+  private showRows(): void {
+    const { rows } = this;
+    const day = this.source.selectedDay;
+    for (const [index, row] of rows.entries()) row.behavior.showUp(0.04 * index);
+    if (week().isDayClosed(day) || week().wasDayShown(day)) return;
+    vandrel.effects.fire('weekly_goals.tab.unlock', this.node);
+    for (const [index, row] of rows.entries()) row.behavior.openLock(LOCKS_DELAY_SECONDS + 0.15 * index);
+    if (day === week().calcCurrentDay()) this.flags[day]?.openLock();
+    week().markDayShown(day);
+  }
+
+  /** The row that was just claimed is the highest of the claimed ones. It goes to the end. */
+  private reorder(): void {
+    const { rows } = this;
+    const from = rows.findIndex(({ source }) => source.goal.collected);
+    if (from < 0 || from === rows.length - 1) return;
+    const places = rows.map(({ behavior }) => behavior.place);
+    const claimed = rows.splice(from, 1)[0]!;
+    rows.push(claimed);
+    for (const [offset, row] of rows.slice(from).entries()) {
+      const delay = row === claimed ? 1 : 1 + 0.1 * (offset + 1);
+      row.behavior.moveTo(places[from + offset]!, delay, row === claimed);
+    }
+  }
+}

@@ -1,0 +1,174 @@
+import { expect, test, vi } from 'vitest';
+import { Boosters } from '../../levels/boosters/Boosters';
+import { RewardWindow } from '../../levels/rewards/RewardWindow';
+import { Buyer } from '../../shop/testing/Buyer';
+import { collectErrors, pass, START_TIME, startGame } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import { Player } from '../../words/testing/Player';
+import { calcDayEvent, calcWeek } from './calendar';
+import { generateWeek } from './generateWeek';
+import type { StoredGoal } from './goalsRecord';
+import { type GoalType, readGoalTypes } from './goalTypes';
+import { WeeklyGoalsWindow } from './WeeklyGoalsWindow';
+
+const [LOGIN, PURCHASE, LEVELS, WORDS, LETTER, EXTRA, HINTS, COINS, HARD] = [
+  1, 2, 3, 4, 5, 6, 7, 8, 9,
+] as const;
+const WEEK = calcWeek(new Date(START_TIME));
+/** 575 points in all: the thresholds are 60, 140, 315, 450 and 575. */
+const ALL_LEVELS: StoredGoal[] = Array(35).fill([LEVELS, 1, 0]);
+
+const goals = () => vandrel.weeklyGoals!;
+const hints = () => vandrel.boosters.getAmount(Boosters.TYPE_HINT);
+const having = (record: object, level = 21) => ({
+  level,
+  coins: 1000,
+  stored: { quillery_weekly_goals: { week: WEEK, goals: ALL_LEVELS, collected: 0, ...record } },
+});
+
+test('weeks run from Monday to Sunday by the local calendar', () => {
+  const weeks = [20, 21, 27, 28].map((day) => calcWeek(new Date(2026, 11, day, 23, 30)));
+  expect(weeks).toEqual([2973, 2974, 2974, 2975]);
+  expect([calcDayEvent(2974, 0), calcDayEvent(2974, 6)]).toEqual([1797854400000, 1798372800000]);
+});
+
+test.each([
+  ['regular', 1],
+  ['ads', 0],
+])('every day of a year has five goals, with monetization "%s"', (monetization, purchases) => {
+  startGame({ level: 21 });
+  vandrel.flags.monetization = monetization;
+  for (let week = WEEK; week < WEEK + 52; week++) {
+    const days = generateWeek(readGoalTypes(), week);
+    expect(days.map((day) => day.length)).toEqual(Array(7).fill(5));
+    expect(days.flat().filter(([type]) => type === PURCHASE)).toHaveLength(purchases);
+    expect(generateWeek(readGoalTypes(), week)).toEqual(days);
+  }
+});
+
+test.each<[string, Partial<GoalType>]>([
+  ['of a missing feature', { require: 'pets' }],
+  ['of a later level', { available: 'SUBSCRIPTION' }],
+  ['of another kind of game', { excludeTypes: ['board'] }],
+  ['without values in the language', { localizedValues: { ru: ['а'] } }],
+])('a type %s is not offered', (_, rule) => {
+  startGame({ level: 21 });
+  expect(generateWeek([{ id: 1, name: 'ANY', ...rule }], WEEK).flat()).toEqual([]);
+});
+
+test('winning level 20 starts the week, and its window waits for the map', () => {
+  const player = new Player(having({ week: 0, goals: [] }, 20));
+  expect(goals().week).toBe(0);
+  player.opens();
+  player.solves();
+  expect([goals().week, goals().calcProgress(LOGIN), goals().needShowStartWindow]).toEqual([WEEK, 1, true]);
+  for (let turn = 0; turn < 20 && !(player.app.window instanceof WeeklyGoalsWindow); turn++) {
+    if (player.app.window) player.app.closeWindow();
+    pass(10_000);
+  }
+  expect(player.app.window).toBeInstanceOf(WeeklyGoalsWindow);
+  expect(goals().needShowStartWindow).toBe(false);
+});
+
+test('play moves the goals of levels, words, letters, extra words, hints and coins', () => {
+  const counted = [LEVELS, WORDS, EXTRA, HINTS, COINS, HARD];
+  const week = [...counted.map((type) => [type, 1, 0]), [LETTER, 1, 0, 'e'], [LETTER, 2, 0, 'e']];
+  const player = new Player(having({ goals: week }));
+  const announced: string[][] = [];
+  vandrel.eventBus.on('discover_word', ({ letters }) => announced.push(letters));
+  let levelsWon = 0;
+  for (; levelsWon < 15 && !goals().calcProgress(HARD); levelsWon++) {
+    const game = player.opens();
+    if (!levelsWon) {
+      vandrel.boosters.boosters[Boosters.TYPE_HINT]!.onPressed(() => {});
+      pass(3000);
+    }
+    player.joins(...[...game.extra.wordsSet].slice(0, 1));
+    player.solves();
+    player.app.closeWindow();
+  }
+  expect(counted.filter((type) => !goals().calcProgress(type))).toEqual([]);
+  expect(goals().calcProgress(LEVELS)).toBe(levelsWon);
+  expect(goals().calcProgress(WORDS)).toBe(announced.length);
+  expect(goals().calcProgress(EXTRA)).toBeLessThanOrEqual(levelsWon);
+  expect(goals().calcProgress(LETTER, 'e')).toBe(announced.filter((word) => word.includes('e')).length);
+});
+
+test('a purchase counts', () => {
+  const buyer = new Buyer('app store', having({}));
+  buyer.buys();
+  buyer.waits(5000);
+  expect(goals().calcProgress(PURCHASE)).toBe(1);
+});
+
+test('a letter that was drawn in another language counts as its counterpart', () => {
+  startGame(having({ goals: [[LETTER, 3, 0, 'о']] }));
+  vandrel.eventBus.trigger('discover_word', { letters: ['t', 'a'], long: false });
+  expect([goals().goals[0]![0]!.getIconText(), goals().calcProgress(LETTER, 'о')]).toEqual(['A', 1]);
+});
+
+test('a claim that reaches a threshold is paid once, though the app is killed at once', () => {
+  const app = startGame(having({ points: 55, progress: { [LEVELS]: 1 } }));
+  const before = hints();
+  goals().goals[0]![0]!.givePrize();
+  const paid = hints();
+  expect(paid).toBeGreaterThan(before);
+  vandrel.dataLoader.processSaveQueue();
+  pass(100);
+  app.restart();
+  goals().goals[0]![0]!.givePrize();
+  expect([goals().points, goals().collected, hints(), vandrel.user.gold]).toEqual([65, 1, paid, 1005]);
+});
+
+test('one addition across two thresholds pays both; the final prize waits for its window', () => {
+  const app = startGame(having({ points: 40 }));
+  const before = hints();
+  goals().addPoints(100);
+  expect([goals().collected, hints() - before]).toEqual([0b11, 2]);
+  goals().addPoints(500);
+  expect(goals().collected).toBe(0b1111);
+  app.showMap();
+  goals().giveFinalPrize();
+  goals().giveFinalPrize();
+  expect(goals().collected).toBe(0b11111);
+  expect(app.windows.filter((window) => window instanceof RewardWindow)).toHaveLength(1);
+});
+
+test.each([
+  ['reached and unpaid are paid', { points: 140, collected: 0 }, 0b11, 2],
+  ['the final one too', { points: 575, collected: 0b1111 }, 0b11111, 2],
+  ['an old record has had them', { points: 140, collected: undefined }, 0b11, 0],
+  ['unreached ones are not kept as paid', { points: 60, collected: 0b111 }, 0b1, 0],
+])('thresholds at the start: %s', (_, record, collected, gain) => {
+  startGame(having(record));
+  expect([goals().collected, hints()]).toEqual([collected, gain]);
+});
+
+test('an unknown or damaged goal leaves the others on their days, also after a save', () => {
+  const stored: unknown[] = ALL_LEVELS.map((_, place) => [LEVELS, 1 + Math.floor(place / 5), 0]);
+  stored.splice(1, 2, [99, 1, 0], 'x');
+  const app = startGame(having({ goals: stored }));
+  pass(2000);
+  app.restart();
+  const targets = goals().goals.map((day) => day.map(({ target }) => target).join(''));
+  expect(targets).toEqual(['111', '22222', '33333', '44444', '55555', '66666', '77777']);
+});
+
+test('a damaged record costs no start', () => {
+  collectErrors(() => startGame(having({ goals: 5, progress: [], points: 'x' })));
+  expect([goals().goals.flat().length, goals().collected]).toEqual([35, 0]);
+});
+
+test('midnight counts a day, and Monday begins anew: a goal of the old week pays nothing', () => {
+  startGame(having({ progress: { [LEVELS]: 1 }, points: 20 }));
+  const old = goals().goals[0]![0]!;
+  const wait = (ms: number) => {
+    vi.setSystemTime(Date.now() + ms);
+    pass(2000);
+  };
+  wait(goals().calcTimeLeftToNextDay());
+  expect(goals().calcProgress(LOGIN)).toBe(2);
+  wait(goals().calcTimeLeft());
+  old.givePrize();
+  expect(goals().getInfo()).toMatchObject({ week: WEEK + 1, points: 0, progress: { [LOGIN]: 1 } });
+});
