@@ -17,6 +17,7 @@ const LESSONS = [
   [FORCE_IDS.MINIGAME_FORCE, 7],
   // On the map, on the way to level 20.
   [FORCE_IDS.STICKERS_BOOK_FORCE, 19],
+  [FORCE_IDS.DAILY_CUP, 75],
 ] as const;
 
 /**

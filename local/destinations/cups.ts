@@ -7,7 +7,7 @@ export const cups = {
   'daily-cup': {
     title: 'The daily cup',
     hint: 'Tap the cup at the side. "End the open cup" among the servers\' controls brings the prize',
-    level: 80,
+    level: 75,
     registeredDaysAgo: 8,
   },
 } satisfies Record<string, Destination>;
