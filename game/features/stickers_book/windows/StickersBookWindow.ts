@@ -39,8 +39,8 @@ const STYLE = defineStyles('StickersBookWindow', {
   /** The last row or column is cut, so that one sees that there is more. */
   scroll: [
     { width: 664, height: 730 },
-    { width: 1000, height: 580 },
-    { width: 1000, height: 580 },
+    { width: 1220, height: 580 },
+    { width: 1220, height: 580 },
   ],
   gridPadding: 8,
   pointsBar: [{ width: 320 }, { width: 460 }, { width: 460 }],
@@ -91,6 +91,12 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
     book.on('update', () => this.updateCounters(), this);
     book.on('updatePoints', () => this.progressView.updateProgress(book.points, GOAL_POINTS), this);
     vandrel.metrics.logEvent(vandrelEvents.STICKERS_BOOK_WINDOW_OPEN);
+  }
+
+  /** A turn builds the offer anew, and only `onShow` would bring it in. */
+  override rebuildWindow(content: Node): void {
+    super.rebuildWindow(content);
+    if (this.visible) this.windowOffer?.show();
   }
 
   onOfferClicked(): void {
