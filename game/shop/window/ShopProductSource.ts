@@ -19,6 +19,7 @@ declare module '../../hud/skins/SkinManager' {
 /** What a tile needs of a live offer. */
 export interface ShopOffer {
   name?: string;
+  stage?: number;
   tileShopPriority?: number;
   logPurchase(product: Product): void;
   incStage(): void;

@@ -88,3 +88,28 @@ play(
     expect(await readGold(player)).toBe(600);
   },
 );
+
+play(
+  'offers are sold once from their tiles',
+  { level: 50, user: { gold: 0 }, hasAds: true },
+  async (player) => {
+    const { page } = player;
+    await paysAtOnce(player);
+    await page.evaluate(() => {
+      const { offerManager, Offers } = vandrel;
+      offerManager.shownOfferTypes.add(Offers.TYPES.PACK);
+      offerManager.updateInfo({ ...offerManager.getInfo(), [Offers.TYPES.PACK]: {} });
+    });
+    for (const itemId of ['noAds', 'starterPack0']) {
+      await player.taps('plusButton');
+      await player.taps(itemId);
+      await player.taps('Tap to claim');
+      await player.isFree();
+    }
+    const after = await page.evaluate(() => [
+      vandrel.noAds!.getState(),
+      vandrel.offerManager.getShopProducts(),
+    ]);
+    expect([await readGold(player), ...after]).toEqual([250 + 250, 1, []]);
+  },
+);

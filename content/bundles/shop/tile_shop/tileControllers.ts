@@ -63,6 +63,14 @@ export class SoftCurrencyTileController extends ProductTileController<SoftCurren
 }
 
 export class OfferProductTileController extends ProductTileController {
+  /** The one whose product the tile sells. */
+  declare stage?: number;
+
+  override onCreate(): void {
+    super.onCreate();
+    this.stage = this.product.offerData!.offer.stage;
+  }
+
   override buy(onBought: () => void): void {
     const { product } = this;
     const { offer, reward } = product.offerData!;
@@ -72,8 +80,11 @@ export class OfferProductTileController extends ProductTileController {
       // The window writes the store: by then the offer must be over, or a kill would sell it twice.
       const rewards = receiveBoughtRewards(reward, EARN.PURCHASE);
       offer.logPurchase(product);
-      offer.incStage();
-      offer.complete();
+      // A server's copy may have moved the offer on, to a stage that is still unsold.
+      if (offer.stage === this.stage) {
+        offer.incStage();
+        offer.complete();
+      }
       showBoughtRewards('OfferReward', rewards, RewardWindow.createPurchaseWindow);
       onBought();
     };

@@ -7,6 +7,7 @@ import { frond } from '../../../kit/palms';
 import { royalCrown } from '../../../kit/royalCrown';
 import { slab } from '../../../kit/slab';
 import { spark } from '../../../kit/sparkles';
+import { beachBag } from '../../../kit/wares';
 import { TILE, WIDE } from './tileParts';
 
 function card(width: number, look: Candy): string {
@@ -100,4 +101,8 @@ export default {
   pack3800_png: pack(at({ y: 26, scale: 1.2 }, chest())),
   pack6000_png: pack(openChest(24, 1.25)),
   pack25000_png: pack(openChest(24, 1.25) + at({ y: -70, scale: 0.7 }, royalCrown())),
+
+  // An offer is listed in the shop only if a picture has its name.
+  pack: pack(at({ y: -4, scale: 1.6 }, beachBag())),
+  noads: picture(230, 220, halo(108) + pile(1, 84, 0.66) + at({ y: -14, scale: 1.6 }, ICONS.noAds)),
 };
