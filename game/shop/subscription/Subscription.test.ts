@@ -4,7 +4,9 @@ import { pass, START_TIME, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Product } from '../products/Product';
 import { Buyer } from '../testing/Buyer';
+import { ShopWindow } from '../window';
 import { Subscription } from './Subscription';
+import { SubscriptionWindow } from './SubscriptionWindow';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
@@ -141,4 +143,28 @@ test.each([
 ] as const)('whether it is offered %s', (_name, way, level, isOffered) => {
   new Buyer(way, { level });
   expect(Subscription.IsAvailable()).toBe(isOffered);
+});
+
+/** Comes to a free map after `ms`, and counts the windows of that kind in this run. */
+function countAfter(buyer: Buyer, ms: number, kind: abstract new () => unknown): number {
+  skip(ms);
+  // Other windows may come first, and use up the throttle for a minute.
+  for (let turn = 0; turn < 3; turn++) {
+    vandrel.placements.onFocusLostListenerPlacements();
+    buyer.waits(65_000);
+  }
+  return buyer.app.windows.filter((window) => window instanceof kind).length;
+}
+
+test('offers itself after ten minutes of play, then every third day, and never to a subscriber', () => {
+  const buyer = new Buyer('app store', { level: 50 });
+  vandrel.placements.resetAllPlacements();
+  const counts = [0, HOUR, 2 * DAY, DAY].map((ms) => countAfter(buyer, ms, SubscriptionWindow));
+  subscribe(buyer);
+  expect([...counts, countAfter(buyer, 4 * DAY, SubscriptionWindow)]).toEqual([0, 1, 1, 2, 2]);
+});
+
+test('a reward that waits opens the shop, once a day', () => {
+  const buyer = subscribe();
+  expect([HOUR, DAY, HOUR, DAY].map((ms) => countAfter(buyer, ms, ShopWindow))).toEqual([0, 1, 1, 2]);
 });
