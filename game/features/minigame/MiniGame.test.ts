@@ -16,10 +16,14 @@ function start(level = 8): App {
   return app;
 }
 
+function openWindow(): MiniGameWindow {
+  findItem().onClick();
+  return vandrel.focusManager.findWindow(MiniGameWindow) as MiniGameWindow;
+}
+
 test('a double tap pays once, and the gift stays locked over a restart until a day has passed', () => {
   const app = start();
-  findItem().onClick();
-  const window = vandrel.focusManager.findWindow(MiniGameWindow) as MiniGameWindow;
+  const window = openWindow();
   window.onPressed();
   const { gold } = vandrel.user;
   window.onPressed();
@@ -37,6 +41,26 @@ test('a double tap pays once, and the gift stays locked over a restart until a d
   skip(DAY);
   pass(2000);
   expect([vandrel.miniGame!.isAvailable(), findItem().marked]).toEqual([true, true]);
+});
+
+test.each([0, 1, 2, 3])('an app that is killed after %i writes has the coins or the gift', (writes) => {
+  const app = start();
+  const window = openWindow();
+  app.dieAfterWrites(writes);
+  window.onPressed();
+  pass(2000);
+  app.restart();
+  pass(2000);
+  expect(vandrel.user.gold > 0).toBe(vandrel.miniGame!.locked);
+});
+
+test('a gift that another device takes while the boxes are shown lets the player out, and pays nothing', () => {
+  start();
+  const window = openWindow();
+  vandrel.miniGame!.updateInfo({ event: Date.now() + 5 * HOUR });
+  window.onPressed();
+  pass(2000);
+  expect([vandrel.focusManager.isFocused(), vandrel.user.gold]).toEqual([false, 0]);
 });
 
 test.each([

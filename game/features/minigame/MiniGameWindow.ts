@@ -96,7 +96,12 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
 
   onPressed(): void {
     const { miniGame, metrics, focusManager } = vandrel;
-    if (!miniGame || miniGame.locked) return;
+    if (this.closed) return;
+    // Another device has taken the gift meanwhile, and the boxes are the only way out of this window.
+    if (!miniGame || miniGame.locked) {
+      this.close();
+      return;
+    }
     miniGame.open();
     metrics.logEvent(vandrelEvents.DAILY_BONUS);
     this.close();

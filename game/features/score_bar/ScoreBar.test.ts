@@ -58,6 +58,19 @@ test('a flow that takes the screen in the middle of a change leaves the wheel al
   expect(look(player)).toEqual({ stage: 1, currentPoints: 10, currentGoal: 200, isHeld: false });
 });
 
+test('a prize that is the last letter of the board wins the level', () => {
+  const player = new Player({ level: 18 });
+  const game = player.opens();
+  const { place } = player;
+  for (let closed = game.board.listEmptyPositions().length; closed > 1; closed--) {
+    game.score.setPoints(0);
+    game.hintBooster!.onExecute();
+  }
+  game.score.setPoints(100);
+  pass(15_000);
+  expect([game.scoreBar!.stage, player.place === place]).toEqual([1, false]);
+});
+
 test.each([
   [3, false],
   [4, true],
