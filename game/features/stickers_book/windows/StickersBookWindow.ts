@@ -39,12 +39,11 @@ const STYLE = defineStyles('StickersBookWindow', {
   /** The last row or column is cut, so that one sees that there is more. */
   scroll: [
     { width: 664, height: 730 },
-    // Leaves room for the offer's pack.
-    { width: 820, height: 580 },
+    { width: 1220, height: 580 },
     { width: 1220, height: 580 },
   ],
   gridPadding: 8,
-  pointsBar: [{ width: 320 }, { width: 220 }, { width: 460 }],
+  pointsBar: [{ width: 320 }, { width: 460 }, { width: 460 }],
   counter: { width: 132, textWidth: 100, margin: 10 },
 });
 
