@@ -33,7 +33,7 @@ const goalBlock = {
       anchorPoint: LEFT,
       background: frame('wg_bar_bg_png'),
       progress: frame('wg_bar_png'),
-      barText: { font: 'WEEKLY_GOALS_BAR_TEXT' },
+      barText: { font: 'WEEKLY_GOALS_BAR_TEXT', dy: 2 },
       length: `${source}.getTextWidth`,
       goal: `${source}.getTarget`,
       percentage: `${source}.getProgress`,

@@ -1,7 +1,7 @@
 import { BAR, frame } from './measures';
 
 const source = '#WeeklyGoalsBarPropertySource';
-const threshold = (src: string, position = { x: 0, y: 0 }) => ({
+const threshold = (src: string, position = { x: 0, y: 2 }) => ({
   type: 'text',
   src,
   font: 'WEEKLY_GOALS_BAR_TEXT',
@@ -44,7 +44,7 @@ const finalPrize = {
   children: [
     { type: 'sprite', name: 'prize', src: frame('wg_prize_png'), position: { x: 55, y: 74 } },
     { type: 'sprite', name: 'prizeOpen', src: frame('wg_prize_open_png'), position: { x: 55, y: 74 } },
-    threshold(`${source}.getFinalText`, { x: 55, y: 25 }),
+    threshold(`${source}.getFinalText`, { x: 55, y: 27 }),
   ],
 };
 
@@ -79,7 +79,7 @@ export default {
         name: 'pointsText',
         src: `${source}.getPoints`,
         font: 'WEEKLY_GOALS_POINTS_TEXT',
-        position: { x: 44, y: BAR.y },
+        position: { x: 44, y: BAR.y + 2 },
       },
       finalPrize,
     ],
