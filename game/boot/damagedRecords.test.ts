@@ -58,6 +58,8 @@ const cases: [name: string, key: string, damage: Damage, outcome?: Outcome][] = 
   ['no progress on the page', 'quillery_location_progress', removed, { isSilent: true }],
   ['a text for an amount of boosters', 'quillery_boosters_counter', fields({ 3: 'NaN' }), { hints: 0 }],
   ['a list for the offers', 'quillery_offers_data', '[28]'],
+  ['a list for the chat', 'quillery_chat', '[1]'],
+  ['a text for the date of the other games’ mark', 'quillery_crosspromo', '{"shownMarkDate":"x"}'],
   ['texts for the stage and the start of an offer', 'quillery_offers_data', '{"28":{"st":"x","s":"y"}}'],
   ['a record for the forces that were shown', 'quillery_forces', '{"3":true}'],
   ['cookies below 0', 'quillery_cookie_jar', '-7', { cookies: 0 }],

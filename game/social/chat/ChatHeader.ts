@@ -6,6 +6,7 @@ import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
+import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import type { Chat } from './Chat';
@@ -24,10 +25,10 @@ export class ChatHeader extends NineSliceSprite {
     const { panelup, icon_back } = getFrames();
     super(panelup, getScale9Rect(panelup!));
     chat.closing = false;
-    this.setAnchorPoint(0, 1);
     const size = { width: HEADER.button, height: HEADER.button };
     this.back = new Button({
       ...size,
+      type: IMAGES.control_button,
       noBg: true,
       content: new Sprite(icon_back),
       onClicked: () => this.leave(),
@@ -42,7 +43,7 @@ export class ChatHeader extends NineSliceSprite {
   onResize(): void {
     const { width, height } = vandrel.resolution.getSceneSize();
     this.setContentSize(width, HEADER.height);
-    this.setPosition(0, height);
+    this.setPosition(width / 2, height - HEADER.height / 2);
     this.row.setPosition(width / 2 + HEADER.dx, HEADER.height / 2);
     fitToBox(this.row, { width: width * WIDTH_SHARE, height: HEADER.height });
     this.back.setScale(1 / this.row.scaleX);

@@ -3,6 +3,7 @@ import { createScale9Sprite, getScale9Rect } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
 import { generateOnlyText, getFontName } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
+import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { EditBox, type EditBoxDelegate } from '../../ui/widgets/EditBox';
 import { vandrel } from '../../vandrel';
 import type { Chat } from './Chat';
@@ -22,10 +23,10 @@ export class ChatInput extends NineSliceSprite implements EditBoxDelegate {
   constructor(private readonly chat: Chat) {
     const { paneldown, panel_on, panel_off } = getFrames();
     super(paneldown, getScale9Rect(paneldown!));
-    this.setAnchorPoint(0, 0);
     this.sendButton = new Button({
       width: INPUT.button.width,
       height: INPUT.height,
+      type: IMAGES.control_button,
       noBg: true,
       content: new Sprite(panel_on),
       contentOff: new Sprite(panel_off),
@@ -47,6 +48,7 @@ export class ChatInput extends NineSliceSprite implements EditBoxDelegate {
     const y = (footer + height) / 2;
     const buttonX = width - button.right - button.width / 2;
     this.setContentSize(width, height + footer);
+    this.setPosition(width / 2, this.height / 2);
     this.area.setContentSize(areaWidth, area.height);
     this.field.setContentSize(areaWidth - area.padding.x, area.height - area.padding.y);
     for (const part of [this.area, this.field]) part.setPosition(area.left + areaWidth / 2, y);

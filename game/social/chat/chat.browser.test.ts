@@ -10,7 +10,7 @@ play(
     const user = await page.evaluate(() => connector.platform.getUserID()!);
     await player.taps('MenuControlButton');
     await player.taps('Support');
-    await player.sees('chatSend');
+    await player.isFree();
     await page.locator('textarea').fill('Где $$ #1?');
     await player.taps('chatSend');
     await player.sees('Где $$ #1?');

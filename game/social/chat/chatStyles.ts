@@ -13,7 +13,7 @@ const CHAT_FONTS = {
   CHAT_MESSAGE_TEXT: { size: 40, color: COLORS.BLACK, font },
   CHAT_DISABLED_MESSAGE_TEXT: { size: 40, color: COLORS.COLOR_VERY_DARK_GRAY, font },
   CHAT_MESSAGE_TIME_TEXT: { size: 26, color: color(138, 138, 138), font },
-  CHAT_REWARD_COUNT_TEXT: { size: 56, color: COLORS.COLOR_BROWN, name: 'nostroke', font },
+  CHAT_REWARD_COUNT_TEXT: { size: 56, color: COLORS.DARK_TEXT_COLOR, name: 'nostroke', font },
   SERVICE_MESSAGE_TEXT: { size: 30, color: color(83, 97, 106), font },
   CHAT_INPUT_FIELD_TEXT: { size: 40, color: COLORS.BLACK, font },
   CHAT_CHARS_COUNT_TEXT: { size: 22, color: COLORS.COLOR_VERY_DARK_GRAY, font },

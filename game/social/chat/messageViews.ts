@@ -15,10 +15,10 @@ const BUBBLE = defineStyles('ChatMessageView', {
   minWidth: 500,
   maxWidth: 900,
   padding: 60,
-  top: 16,
+  top: 14,
   left: { upright: 4, horizontal: 32 },
   right: 30,
-  time: { right: 30, y: 28, gap: 6 },
+  time: { right: 30, y: 30, gap: 6 },
 });
 const SERVICE = defineStyles('ServiceMessageView', { padding: 50 });
 const SEPARATOR = defineStyles('MessageSeparatorView', { height: 50, line: 3, side: 40 });

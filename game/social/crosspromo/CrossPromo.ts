@@ -13,7 +13,7 @@ declare module '../../core/config' {
 
 declare module '../../player/Flags' {
   interface FlagValues {
-    noCrossPromo?: boolean;
+    noCrossPromo: boolean;
   }
 }
 
@@ -104,7 +104,7 @@ export class CrossPromo {
   }
 
   isAvailable(): boolean {
-    return connector.externalURL.isExternalURLAllowed() && !vandrel.flags.noCrossPromo;
+    return connector.externalURL.isExternalURLAllowed() && !vandrel.flags.get('noCrossPromo');
   }
 
   havePromotion(): boolean {
