@@ -17,6 +17,7 @@ test('a snapshot holds the tables, then the sections, and every section takes it
   expect(names.slice(0, 4)).toEqual(['date', 'header', 'dataversion', 'users']);
   expect(names.slice(names.indexOf('noAds'), names.indexOf('flags'))).toEqual([
     'noAds',
+    'weeklygoals',
     'random',
     'abtest',
     'playSession',
