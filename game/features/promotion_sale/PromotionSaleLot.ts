@@ -4,6 +4,7 @@ import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
 import { showCollecting } from '../../shop/offers/OfferWindowController';
+import type { PurchaseListener } from '../../shop/offers/SaleLogic';
 import type { Product } from '../../shop/products/Product';
 import { TileBadge } from '../../shop/window/TileBadge';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
@@ -65,9 +66,12 @@ export class PromotionSaleLot extends Node {
     );
     onClick(this, buy, { interactiveScale: false, filter: () => this.isOnSale() });
 
-    logic.onLotPurchaseFinished[lot.id] = (_isBought, given) =>
+    const listeners = logic.onLotPurchaseFinished;
+    const listener: PurchaseListener = (_isBought, given) =>
       given ? showCollecting(rewards, given) : this.updateState();
-    this.addCleaner(() => delete logic.onLotPurchaseFinished[lot.id]);
+    listeners[lot.id] = listener;
+    // After a turn of the phone the new tile is made before this one goes.
+    this.addCleaner(() => listeners[lot.id] === listener && delete listeners[lot.id]);
     vandrel.paymentsLogic.onChangeStatus(() => this.updateState(), this);
     this.updateState();
   }

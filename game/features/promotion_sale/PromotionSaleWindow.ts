@@ -1,10 +1,10 @@
-import { CallFunc, DelayTime, type Node, Sequence } from '#engine';
+import { CallFunc, DelayTime, type Node, Sequence, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Offer } from '../../shop/offers/Offer';
 import { HORIZONTAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
@@ -31,14 +31,16 @@ addEntries(FONTS, {
 
 const STYLE = defineStyles('PromotionSaleWindow', {
   title: { width: 440, height: 110 },
-  description: { width: 940, height: 70 },
+  description: { width: 940, height: 70, verticalHeight: 160 },
   lots: { margin: 32 },
 });
 
 type Promotion = Offer<PromotionSaleLogic>;
 
 /** A market stall with two baskets. */
-export class PromotionSaleWindow extends VandrelWindow<[offer: Promotion]> {
+export class PromotionSaleWindow extends TurningWindow<[offer: Promotion]> {
+  private lots: PromotionSaleLot[] = [];
+
   override listBundles(offer: Promotion): string[] {
     return [offer.bundle!, 'badge'];
   }
@@ -46,10 +48,9 @@ export class PromotionSaleWindow extends VandrelWindow<[offer: Promotion]> {
   override onWindowLoaded(): void {
     const [offer] = this._windowArgs;
     const { logic } = offer;
-    const lots = logic.getLots().map((lot) => new PromotionSaleLot(lot, logic));
     super.onWindowLoaded({
       name: 'PromotionSaleWindow',
-      content: createStall(offer, lots),
+      content: this.createContent(),
       noBackground: true,
       notCloseByTouchInShadow: true,
       closeButtonDelay: true,
@@ -60,9 +61,15 @@ export class PromotionSaleWindow extends VandrelWindow<[offer: Promotion]> {
     vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
     offer.on('outdated', () => this.closeOnce(), this);
     logic.onUpdateLots = this.createListener(() => {
-      for (const lot of lots) lot.updateState();
+      for (const lot of this.lots) lot.updateState();
       this.after(0.5, () => this.closeOnce());
     });
+  }
+
+  protected override createContent(): Node {
+    const [offer] = this._windowArgs;
+    this.lots = offer.logic.getLots().map((lot) => new PromotionSaleLot(lot, offer.logic));
+    return createStall(offer, this.lots);
   }
 
   override onShow(): void {
@@ -80,7 +87,9 @@ export class PromotionSaleWindow extends VandrelWindow<[offer: Promotion]> {
 }
 
 function createStall({ name }: Promotion, lots: readonly Node[]): Spine {
-  const stall = new Spine(bundles.promotion_sale!.jsons.bonussale_bg!);
+  const { jsons } = bundles.promotion_sale!;
+  const isVertical = vandrel.resolution.isVertical();
+  const stall = new Spine(isVertical ? jsons.bonussale_vertical_bg! : jsons.bonussale_bg!);
   stall.setAnimationAndIdleAfter('open', 'idle');
   const ownTitle = `PromotionSaleWindow.${name}.title`;
   const title = generateOnlyText(
@@ -92,7 +101,10 @@ function createStall({ name }: Promotion, lots: readonly Node[]): Spine {
     Messages.get('PromotionSaleWindow.description'),
     FONTS.BONUSBG_DESCRIPTION,
   );
-  description.fitTo(STYLE.description.width, STYLE.description.height);
+  const { width, height, verticalHeight } = STYLE.description;
+  description.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+  if (isVertical) description.setDimensions(width, 0);
+  description.fitTo(width, isVertical ? verticalHeight : height);
   const row = new Layout(lots, { direction: HORIZONTAL, margin: STYLE.lots.margin });
   // The first one's badge reaches over the second.
   for (const [index, lot] of lots.entries()) lot.setLocalZOrder(lots.length - index);

@@ -1,6 +1,5 @@
 import { bundles } from '../../bundles/catalogue';
 import { addEntry } from '../../core/addEntry';
-import { Placements } from '../../missions/placements/Placements';
 import { OfferLogic } from '../../shop/offers/OfferLogic';
 import { OFFERS_BY_FEATURE, Offers } from '../../shop/offers/Offers';
 import { Restorable } from '../../shop/purchases/Restorable';
@@ -26,15 +25,6 @@ addEntry(OFFERS_BY_FEATURE, 'suppliessale', () => ({
   view: SuppliesWindow,
   pendingWindow: true,
 }));
-
-addEntry(Placements.ENTRIES, 'suppliesSaleReward', {
-  type: Placements.FREE_FOCUS_MAIN,
-  throttled: true,
-  action() {
-    const offer = vandrel.offerManager.findOffer<SuppliesSaleLogic>({ type: Offers.TYPES.SUPPLIES_SALE });
-    if (offer?.logic.isReady()) vandrel.offerManager.showOfferWindow(offer);
-  },
-});
 
 addEntry(
   Restorable.BY_TYPE,

@@ -5,6 +5,7 @@ import '../../scenes/windows/WindowPersons';
 import '../../scenes/windows/WindowTitle';
 import { overrideColors, overrideFonts, overrideStyles } from '../../bundles/styleOverrides';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
+import { Offers } from '../../shop/offers';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { styles } from '../../ui/styles/styles';
@@ -54,6 +55,13 @@ overrideStyles(styles.WindowTitle as object, {
 // The hero is small, and stands there whole.
 const onTheGround = { y: { dy: 10 } };
 overrideStyles(styles.WindowPersons as object, { position: { left: onTheGround, right: onTheGround } });
+
+overrideStyles(styles.PackOfferComponent as object, {
+  [Offers.TYPES.STICKERS_PACK]: {
+    pack: { offsetX: 90, offsetY: 420, badge: { x: { dx: 30 }, y: { dy: 125 } } },
+    tap: { y: { dy: -80 } },
+  },
+});
 
 overrideFonts(FONTS, {
   WINDOW_TITLE_TEXT: { size: 60, color: COLORS.WHITE, stroke: TITLE_STROKE },

@@ -1,8 +1,10 @@
 import { addEntries } from '../../core/addEntry';
+import type { SuppliesSaleLogic } from '../../features/supplies_sale';
 import { findSideBar } from '../../hud/sidebar';
 import { MenuControlButton } from '../../hud/top/ControlButtons';
 import { getRunningScene } from '../../media/runningScene';
 import { SLOT_MAIN } from '../../player/store/slots';
+import { Offers } from '../../shop/offers';
 import { Subscription, SubscriptionWindow } from '../../shop/subscription';
 import { ShopWindow } from '../../shop/window';
 import { Environment } from '../../ui/Environment';
@@ -441,6 +443,14 @@ addEntries(Placements.ENTRIES, {
         focus: 'dailyCupReward',
         action: (next) => vandrel.dailyCup!.receiveReward(next),
       }),
+  },
+  suppliesSaleReward: {
+    type: FREE_FOCUS_MAIN,
+    throttled: true,
+    action() {
+      const offer = vandrel.offerManager.findOffer<SuppliesSaleLogic>({ type: Offers.TYPES.SUPPLIES_SALE });
+      if (offer?.logic.isReady()) vandrel.offerManager.showOfferWindow(offer);
+    },
   },
   weeklyGoals: {
     type: FREE_FOCUS,

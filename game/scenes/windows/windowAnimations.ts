@@ -78,9 +78,10 @@ export function finishMovement(node: Node): void {
   for (const action of node.listRunningActions()) node.stopAction(action, action.canFinalize());
 }
 
-/** For windows that a prefab describes: they come and go like all others. */
-export function animateFrame(view: WindowNode, frame: Node): void {
-  const choose = () => WINDOW_ANIMATIONS[WINDOW_STYLE.windowShowUpAnimation?.name ?? 'instant']!;
+/** For windows that a prefab describes: they come and go like all others, unless they name a way of their own. */
+export function animateFrame(view: WindowNode, frame: Node, name = ''): void {
+  const choose = () =>
+    WINDOW_ANIMATIONS[name] ?? WINDOW_ANIMATIONS[WINDOW_STYLE.windowShowUpAnimation?.name ?? 'instant']!;
   view.popUpAnimation = () => {
     finishMovement(frame);
     choose().open.call({ window: frame }, EMPTY_FUNCTION);

@@ -1,4 +1,5 @@
 import { CallFunc, DelayTime, type Node, Sequence } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { type CollectListOptions, RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
 import { ComponentMap } from '../../media/ComponentMap';
 import type { RewardsList } from '../../player/rewards/RewardsList';
@@ -6,7 +7,9 @@ import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { WindowNode } from '../../scenes/components/WindowNode';
 import { resolveProperty } from '../../scenes/prefabs/references';
+import type { PersonDescription } from '../../scenes/windows/companions';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
+import { type Persons, WindowPersons } from '../../scenes/windows/WindowPersons';
 import { animateFrame } from '../../scenes/windows/windowAnimations';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
 import { vandrel } from '../../vandrel';
@@ -32,6 +35,7 @@ export class OfferWindowController<OwnLogic extends Logic> extends ScriptCompone
   declare logic: OwnLogic;
   /** For which the content was built. */
   declare isVertical: boolean;
+  declare private persons?: WindowPersons;
 
   override onCreate(): void {
     this.view = resolveProperty(this.options.view, this.context);
@@ -41,17 +45,41 @@ export class OfferWindowController<OwnLogic extends Logic> extends ScriptCompone
   }
 
   override onReady(): void {
-    animateFrame(this.view, this.find('background')!);
+    const [frame, persons] = [this.find('background')!, this.choosePersons()];
+    animateFrame(this.view, frame, this.getWindowAnimation());
+    if (persons) this.persons = new WindowPersons(persons, this.view, [frame]);
     vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
     this.offer.on('outdated', () => this.closeWindow(), this.node);
   }
 
   override onShow(): void {
     vandrel.effects.fire('ui.window.open', this.node);
+    this.persons?.update();
+    this.persons?.showUp();
+  }
+
+  override onAfterResize(): void {
+    this.persons?.update();
   }
 
   override onClose(): void {
     vandrel.effects.fire('ui.window.close', this.view);
+  }
+
+  /** A name of `WINDOW_ANIMATIONS`; without one the window comes and goes like all others. */
+  protected getWindowAnimation(): string | undefined {
+    return undefined;
+  }
+
+  /** Who stands beside the frame. */
+  protected choosePersons(): Persons | undefined {
+    return undefined;
+  }
+
+  /** A character that the bundle brings for this side. */
+  protected findPerson(bundle: string, side: 'left' | 'right'): PersonDescription | undefined {
+    const json = bundles[bundle]!.jsons[`${side}_person_json`];
+    return json && { json };
   }
 
   find<Found extends Node = Node>(name: string): Found | undefined {

@@ -10,6 +10,8 @@ import type { PackStyle, PackView } from '../../scenes/windows/companions';
 import type { OfferOptions } from '../../scenes/windows/WindowOffer';
 import { finishMovement } from '../../scenes/windows/windowAnimations';
 import { applyHover, onClick } from '../../ui/input/pointers';
+import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -20,6 +22,7 @@ import { Offers } from './Offers';
 declare module '../../ui/styles/fonts' {
   interface Fonts {
     DARK_PACK_BUTTON_TEXT: FontStyle;
+    LIGHT_PACK_BUTTON_TEXT: FontStyle;
   }
 }
 
@@ -28,6 +31,12 @@ addEntries(FONTS, {
     size: 70,
     color: color(182, 99, 52),
     shadow: { color: color(126, 70, 37), direction: { width: 0, height: 2 }, blur: 1 },
+  },
+  LIGHT_PACK_BUTTON_TEXT: {
+    size: 70,
+    color: COLORS.LIGHT_TEXT_COLOR,
+    stroke: DECORATORS.LIGHT_TEXT_STROKE,
+    shadow: DECORATORS.LIGHT_TEXT_SHADOW,
   },
 });
 

@@ -46,6 +46,9 @@ play(
     expect(await player.readsCoins()).toBe(290);
 
     await meet(player, 23);
+    await player.sees('Market day');
+    // The stall is built anew, and its new tiles show the purchase.
+    await player.turns('wide');
     await pays(player, '$9.99');
     await player.seesNoMore('Market day');
     await meet(player, 23, { started: Date.now(), stage: 1 });

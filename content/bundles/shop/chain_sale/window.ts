@@ -86,6 +86,7 @@ export class ChainSaleWindowController extends OfferWindowController<ChainSaleLo
   }
 
   override onAfterResize(): void {
+    super.onAfterResize();
     if (!this.tiles.receivingRewards && !this.tiles.isSoldOut) this.rebuildIfTurned();
   }
 

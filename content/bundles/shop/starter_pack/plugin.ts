@@ -1,9 +1,10 @@
-import { DelayTime, FadeIn, type Node, ScaleTo, Sequence, Show } from '#engine';
+import { DelayTime, FadeIn, type Node, type Point, ScaleTo, Sequence, Show } from '#engine';
 import {
   Messages,
   OfferPropertySource,
   OfferWindowController,
   type PackOfferLogic,
+  type Persons,
   Prefab,
   type Product,
   RewardsList,
@@ -23,8 +24,11 @@ interface Appearance {
 }
 
 interface Theme {
+  windowAnimation?: string;
   button?: { appear?: Appearance };
-  rewards?: { appear?: Appearance };
+  /** Without `positions` the items stand in a row. */
+  rewards?: { appear?: Appearance; positions?: Point[] };
+  discountLabel?: { appear?: Appearance };
   title?: { appear?: Appearance };
   closeButton?: Appearance;
 }
@@ -57,6 +61,14 @@ class PackWindowPropertySource extends OfferPropertySource<PackOfferLogic> {
 class PackWindowController extends OfferWindowController<PackOfferLogic> {
   declare hasAppeared?: boolean;
 
+  protected override getWindowAnimation(): string | undefined {
+    return this.readTheme().windowAnimation;
+  }
+
+  protected override choosePersons(): Persons {
+    return { left: this.findPerson('starter_pack', 'left'), right: this.findPerson('starter_pack', 'right') };
+  }
+
   override onReady(): void {
     super.onReady();
     vandrel.paymentsLogic.onChangeStatus(() => this.updateButton(), this.node);
@@ -77,10 +89,15 @@ class PackWindowController extends OfferWindowController<PackOfferLogic> {
     this.after(0.1, () => ['starter_pack.show', 'packwindow.show'].map(fire));
     this.after(0.3, () => fire('packwindow.land'));
 
-    const { button, rewards, title, closeButton } = this.readTheme();
+    const { button, rewards, title, discountLabel, closeButton } = this.readTheme();
     this.after(rewards?.appear?.delay ?? 0, () => fire('packwindow.rewards'));
-    for (const item of this.find('rewards')!.children) appear(item, rewards?.appear);
-    appear(this.find('title'), title?.appear);
+    for (const [index, item] of this.find('rewards')!.children.entries()) {
+      const place = rewards?.positions?.[index];
+      if (place) item.setPosition(place.x * vandrel.resolutionScale, place.y * vandrel.resolutionScale);
+      appear(item, rewards?.appear);
+    }
+    appear(this.find('packTitle') ?? this.find('title'), title?.appear);
+    appear(this.find('discountLabel'), discountLabel?.appear);
     appear(this.find('closeButton'), closeButton);
     if (button?.appear) grow(this.find('buyButton')!, button.appear);
   }

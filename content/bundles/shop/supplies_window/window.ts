@@ -2,9 +2,12 @@ import { FadeOut, Hide, Node, Sequence } from '#engine';
 import {
   ComponentMap,
   ComponentUtils,
+  EMPTY_FUNCTION,
   Messages,
   OfferPropertySource,
   OfferWindowController,
+  once,
+  type Persons,
   type RewardRecord,
   type RewardsList,
   type SuppliesSaleLogic,
@@ -134,7 +137,13 @@ export class SuppliesWindowController extends OfferWindowController<SuppliesSale
     });
   }
 
+  protected override choosePersons(): Persons | undefined {
+    if (this.isVertical) return undefined;
+    return this.findPerson('supplies_window', 'left') ?? vandrel.persons.choose('seller', 'worker');
+  }
+
   override onAfterResize(): void {
+    super.onAfterResize();
     if (!this.isOpening) this.rebuildIfTurned();
   }
 
@@ -158,22 +167,36 @@ export class SuppliesWindowController extends OfferWindowController<SuppliesSale
     if (rewards) this.openBox(rewards);
   }
 
-  /** Of the day that has just been delivered. */
+  /** Its own focus keeps touches and the back key away meanwhile. */
   private openBox(rewards: RewardsList): void {
-    const { node, view, logic } = this;
     const { focusManager } = vandrel;
-    const day = logic.getStage() - 1;
     this.isOpening = true;
-    node.addCleaner(() => rewards.updateViewAmount());
-    // Nothing takes a touch meanwhile.
-    if (focusManager.currentWindow() === view) focusManager.eventNodes = [];
+    const action = (next: () => void) => {
+      const end = once(next);
+      // The server's copy may close the window in the middle of it.
+      this.node.addCleaner(() => {
+        rewards.updateViewAmount();
+        end();
+      });
+      this.playOpening(rewards, () => {
+        end();
+        this.closeWindow();
+      });
+    };
+    if (focusManager.getState().important) action(EMPTY_FUNCTION);
+    else focusManager.display({ focus: 'suppliesReceiveRewards', stack: true, keepControls: true, action });
+  }
+
+  /** Of the day that has just been delivered. */
+  private playOpening(rewards: RewardsList, done: () => void): void {
+    const day = this.logic.getStage() - 1;
     const collect = () => {
       for (const name of ['description', 'timer', 'oldPrice', 'button']) {
         this.find(name)?.setCascadeOpacityEnabledRecursively();
         this.find(name)?.runAction(new Sequence(new FadeOut(0.2), new Hide()));
       }
       this.paper.receiveRewards(rewards);
-      this.after(0.5, () => this.closeWindow());
+      this.after(0.5, done);
     };
     const open = () => this.days[day]!.receiveRewards(collect);
     if (this.source.selectedStage === day) open();
