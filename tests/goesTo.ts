@@ -3,7 +3,7 @@ import { PATIENCE_MS, type Player } from './Player';
 /** What leads from a victory to the next level, over windows and map. */
 const WAYS_ON = ['Tap to continue', 'OK', 'Play', 'Bonus level', 'Hard level'];
 /** Windows that come unasked, and are declined by the back key. */
-const NUDGES = ['signinwindow', 'ratewindow'];
+const NUDGES = ['signinwindow', 'ratewindow', 'LeaguesWindow'];
 
 /** Presses whatever leads on until the level has begun. */
 export async function goesTo(player: Player, level: number): Promise<void> {
@@ -17,6 +17,7 @@ export async function goesTo(player: Player, level: number): Promise<void> {
         if (!isLeft && game?.level.getHumanReadableNumber() === number) return 'there';
         const window = globalThis.vandrel?.focusManager?.currentWindow();
         if (window && !window.closed && !window.notLoaded && nudges.includes(window.name)) return 'nudged';
+        if (window?.name === 'stickersrewardwindow' && !window.closed) return 'stickers';
         for (const name of names) {
           const spot = eyes.findControl(name);
           if (spot) return spot;
@@ -29,8 +30,26 @@ export async function goesTo(player: Player, level: number): Promise<void> {
     const spot = await found.jsonValue();
     if (!spot || spot === 'there') return;
     if (spot === 'nudged') await declines(player);
+    else if (spot === 'stickers') await collectsStickers(player);
     else await player.page.touchscreen.tap(spot.x, spot.y);
   }
+}
+
+/** From level 20 on a victory ends with a pack. One tap skips its opening, the next puts the stickers into the book. */
+export async function collectsStickers(player: Player): Promise<void> {
+  const { width, height } = player.page.viewportSize()!;
+  const waitFor = (step: 'prompt' | 'end') =>
+    player.waitFor(
+      `waits for the pack's ${step}`,
+      (wanted) => {
+        const window = vandrel.focusManager.currentWindow();
+        if (!(window instanceof vandrel.StickersRewardWindow)) return wanted === 'end' && 'gone';
+        return window.tapToSkip || window.tapToCollect ? 'asks' : false;
+      },
+      step,
+    );
+  await waitFor('prompt');
+  while ((await waitFor('end')) === 'asks') await player.page.touchscreen.tap(width / 2, height / 2);
 }
 
 /** The key reaches the page by a timer; a look before that would press it twice. */

@@ -1,7 +1,7 @@
 import { expect } from 'vitest';
 import type { Node, Rect } from '#engine';
 import { play } from '../../../tests/game';
-import { goesTo } from '../../../tests/goesTo';
+import { collectsStickers, goesTo } from '../../../tests/goesTo';
 import type { Player } from '../../../tests/Player';
 
 const overlap = (one: Rect, other: Rect) =>
@@ -78,6 +78,7 @@ play('eleven icons come, go and move up beside the map, over a level too', { lev
   await add(player, 'X', 2);
   await player.solves();
   await player.taps('Tap to continue');
+  await collectsStickers(player);
   await player.sees('Level 21');
   await player.isFree();
   expect(await readSlots(player)).toBe('X A C D E F G H I L');
