@@ -20,10 +20,14 @@ import type { PromotionLot, PromotionSaleLogic } from './PromotionSaleLogic';
 declare module '../../ui/styles/fonts' {
   interface Fonts {
     BONUSSALE_PRODUCT_REWARD: FontStyle;
+    BONUSSALE_BADGE: FontStyle;
   }
 }
 
-addEntries(FONTS, { BONUSSALE_PRODUCT_REWARD: { size: 56, color: COLORS.COLOR_BROWN } });
+addEntries(FONTS, {
+  BONUSSALE_PRODUCT_REWARD: { size: 56, color: COLORS.COLOR_BROWN },
+  BONUSSALE_BADGE: { size: 30, color: COLORS.WHITE },
+});
 
 const centred = (dy: number): AlignmentRule => ({ x: { align: 'center' }, y: { align: 'center', dy } });
 

@@ -20,12 +20,14 @@ import { PromotionSaleLot } from './PromotionSaleLot';
 declare module '../../ui/styles/fonts' {
   interface Fonts {
     BONUSBG_TITLE: FontStyle;
+    BONUSBG_TIMER: FontStyle;
     BONUSBG_DESCRIPTION: FontStyle;
   }
 }
 
 addEntries(FONTS, {
   BONUSBG_TITLE: { size: 100, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+  BONUSBG_TIMER: { size: 50, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
   BONUSBG_DESCRIPTION: { size: 60, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
 });
 
@@ -58,7 +60,11 @@ export class PromotionSaleWindow extends TurningWindow<[offer: Promotion]> {
       openSound: bundles.promotion_sale!.urls.bonussale_showup_effect,
       styles: { windowShowUpAnimation: { name: 'slideUp', force: true } },
     });
-    vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
+    vandrel.focusManager.showControlsWhileFocused([
+      'MenuBarGoldItem',
+      'MenuBarCoinsItem',
+      'MenuBarLivesItem',
+    ]);
     offer.on('outdated', () => this.closeOnce(), this);
     logic.onUpdateLots = this.createListener(() => {
       for (const lot of this.lots) lot.updateState();
@@ -91,6 +97,12 @@ function createStall({ name }: Promotion, lots: readonly Node[]): Spine {
   const isVertical = vandrel.resolution.isVertical();
   const stall = new Spine(isVertical ? jsons.bonussale_vertical_bg! : jsons.bonussale_bg!);
   stall.setAnimationAndIdleAfter('open', 'idle');
+  if (!isVertical) {
+    const header = new Spine(jsons.bonussale_header!);
+    header.setAnimationAndIdleAfter('open', 'idle');
+    stall.getSlot('slot_title')!.addChild(header);
+    header.setAlignment(CENTER);
+  }
   const ownTitle = `PromotionSaleWindow.${name}.title`;
   const title = generateOnlyText(
     Messages.get(Messages.has(ownTitle) ? ownTitle : 'PromotionSaleWindow.title'),

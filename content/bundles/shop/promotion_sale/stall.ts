@@ -5,7 +5,8 @@ export const UPRIGHT_EXTRA = 110;
 
 export function stallSkeleton(picture: string, extra: number) {
   const rise = extra / 2;
-  return skeleton({
+  const sign = { bone: 'sign', picture: 'sign_png' };
+  return skeleton<string, string, string>({
     width: 1110,
     height: 1110 + extra,
     bones: { stall: { at: [0, -100] }, awning: { at: [0, 490 + rise] }, sign: { at: [0, 485 + rise] } },
@@ -17,7 +18,8 @@ export function stallSkeleton(picture: string, extra: number) {
     slots: {
       stall: { bone: 'stall', picture },
       awning: { bone: 'awning', picture: 'awning_png', at: [0, -92] },
-      sign: { bone: 'sign', picture: 'sign_png' },
+      // Otherwise the sign is the window's header.
+      ...(extra ? { sign } : {}),
     },
     animations: {
       open: {
