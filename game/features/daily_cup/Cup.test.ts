@@ -92,6 +92,18 @@ test('a cup that the server has forgotten pays the prize of the place reached, o
   expect([cup().getReward(), countOwned()]).toEqual([undefined, after]);
 });
 
+test.each([0, 1, 2])('an app that is killed after %i writes of the prize pays it once', (writes) => {
+  const app = finishWith(240);
+  const before = vandrel.boosters.getAmount(24);
+  app.dieAfterWrites(writes);
+  cup().receiveReward(() => {});
+  pass(2000);
+  restart(app);
+  app.showMap();
+  pass(5000);
+  expect([cup().state, vandrel.boosters.getAmount(24) - before]).toEqual([Cup.STATE_RECEIVED, 1]);
+});
+
 test.each([0, 1])('%i points win nothing, and the next cup waits for the player', (points) => {
   const app = finishWith(points);
   const { id } = cup();

@@ -1,3 +1,4 @@
+import { bundles } from '../../bundles/catalogue';
 import type { Next } from '../../core/ActionPlayer';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { LevelTypes } from '../../levels/model/Level';
@@ -14,7 +15,8 @@ export class DailyCupSceneComponent extends ScriptComponent<object, SceneNode> {
 
   override onAttach(): void {
     const scene = this.node.sceneComponent!;
-    scene.setStyling({ bundle: 'daily_cup', backgroundId: 'daily_cup_bg' });
+    const patternId = bundles.daily_cup?.urls.daily_cup_pattern ? 'daily_cup_pattern' : undefined;
+    scene.setStyling({ bundle: 'daily_cup', patternId, backgroundId: 'daily_cup_bg' });
     scene.setBundles(['daily_cup', 'table']);
   }
 

@@ -30,16 +30,18 @@ import {
 declare module '../../ui/styles/fonts' {
   interface Fonts {
     LEADERS_MAIN_TITLE_TEXT: FontStyle;
+    LEADERS_TIMER_TEXT: FontStyle;
   }
 }
 
+const LEADERS_STROKE = DECORATORS.LIGHT_TEXT_STROKE;
+const LEADERS_SHADOW = DECORATORS.LIGHT_TEXT_SHADOW;
+const LEADERS_TEXT = { color: COLORS.LIGHT_TEXT_COLOR, stroke: LEADERS_STROKE, shadow: LEADERS_SHADOW };
+
+addEntries(DECORATORS, { LEADERS_STROKE, LEADERS_SHADOW });
 addEntries(FONTS, {
-  LEADERS_MAIN_TITLE_TEXT: {
-    size: 56,
-    color: COLORS.LIGHT_TEXT_COLOR,
-    stroke: DECORATORS.LIGHT_TEXT_STROKE,
-    shadow: DECORATORS.LIGHT_TEXT_SHADOW,
-  },
+  LEADERS_MAIN_TITLE_TEXT: { ...LEADERS_TEXT, size: 56 },
+  LEADERS_TIMER_TEXT: { ...LEADERS_TEXT, size: 40 },
 });
 
 const STYLE = defineStyles('LeaguesWindow', {
