@@ -88,6 +88,7 @@ test('play moves the goals of levels, words, letters, extra words, hints and coi
     player.app.closeWindow();
   }
   expect(counted.filter((type) => !goals().calcProgress(type))).toEqual([]);
+  expect(goals().calcProgress(LETTER, 'e')).toBeGreaterThan(0);
   expect(goals().calcProgress(LEVELS)).toBe(levelsWon);
   expect(goals().calcProgress(WORDS)).toBe(announced.length);
   expect(goals().calcProgress(EXTRA)).toBeLessThanOrEqual(levelsWon);
@@ -142,6 +143,15 @@ test.each([
 ])('thresholds at the start: %s', (_, record, collected, gain) => {
   startGame(having(record));
   expect([goals().collected, hints()]).toEqual([collected, gain]);
+});
+
+test("the server's copy pays what it owes once, and leaves the final prize in its chest", () => {
+  startGame(having({}));
+  const copy = { ...goals().getInfo(), points: 575, collected: 0b111 };
+  goals().updateInfo(copy);
+  goals().afterUpdate();
+  goals().afterUpdate();
+  expect([goals().collected, hints(), goals().isFinalPrizeWaiting()]).toEqual([0b1111, 1, true]);
 });
 
 test('an unknown or damaged goal leaves the others on their days, also after a save', () => {

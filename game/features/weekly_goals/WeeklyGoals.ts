@@ -19,7 +19,7 @@ import { calcDayEvent, calcDayIndex, calcTimeToMidnight, calcWeek, DAYS_A_WEEK }
 import { DAILY_AMOUNT, generateWeek } from './generateWeek';
 import { logGoalReached, logWeekEnd, logWeekStart, logYesterday } from './goalMetrics';
 import { GOALS_RECORD, type GoalsRecord, isStoredGoal, NO_GOAL } from './goalsRecord';
-import { type GoalData, type GoalType, localizeData, ofDay, readGoalTypes } from './goalTypes';
+import { type GoalData, type GoalType, getValues, localizeData, ofDay, readGoalTypes } from './goalTypes';
 import { createGoalReward, isOnMainLocation, WeeklyGoal } from './WeeklyGoal';
 import { WeeklyGoalsWindow } from './WeeklyGoalsWindow';
 
@@ -236,6 +236,10 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
     vandrel.dataLoader.save(TYPES.WEEKLY_GOALS_UNLOCKS, readShownDays() | (1 << day));
   }
 
+  getValues(type: GoalType): readonly GoalData[] | undefined {
+    return getValues(type);
+  }
+
   getLocalizedData(type: number, data?: GoalData): GoalData | undefined {
     return localizeData(this.config[type]!, data);
   }
@@ -377,8 +381,8 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
       });
   }
 
-  private payWhatIsOwed(): void {
-    for (const reward of this.pay(this.listReached())) reward.updateViewAmount();
+  private payWhatIsOwed(thresholds = this.listReached()): void {
+    for (const reward of this.pay(thresholds)) reward.updateViewAmount();
   }
 
   // What is stored
@@ -426,7 +430,8 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   }
 
   afterUpdate(): void {
-    this.payWhatIsOwed();
+    // The final prize stays in its chest, which the player may be looking at.
+    this.payWhatIsOwed(this.listReached().slice(0, FINAL));
     this.updateGoals();
     this.trigger('updateProgress');
   }

@@ -18,6 +18,9 @@ import { WeeklyGoalRowController } from './row';
 const NAME = 'WeeklyGoalsWindow';
 const LOCKS_DELAY_SECONDS = 0.25;
 
+/** Outlives the content of a window, which a turn of the screen builds anew. */
+const chosenDays = new WeakMap<WindowNode, number>();
+
 export class WeeklyGoalsWindowPropertySource extends Part {
   selectedDay = week().calcCurrentDay();
 
@@ -80,6 +83,7 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
   private readonly view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
   /** For which the content was built. */
   private readonly isVertical = vandrel.resolution.isVertical();
+  private today = week().calcCurrentDay();
   /** From top to bottom. */
   private rows: WeeklyGoalRowController[] = [];
   private flags: WeeklyGoalsFlagController[] = [];
@@ -100,6 +104,7 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
     this.listRows();
     week().on('collectGoal', () => this.reorder(), node);
     week().on('changeDay', () => this.showToday(), node);
+    week().on('updateProgress', () => this.catchUp(), node);
     // The new week opens its own.
     week().on('updateGoals', () => this.close(), node);
   }
@@ -107,7 +112,9 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
   override onShow(): void {
     vandrel.effects.fire('ui.window.open', this.node);
     for (const [index, flag] of this.flags.entries()) flag.behavior.dropIn(0.05 * index);
-    this.showRows();
+    const day = chosenDays.get(this.view);
+    if (day === undefined) this.showRows();
+    else this.selectDay(this.context, day);
   }
 
   override onClose(): void {
@@ -116,15 +123,25 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
   }
 
   override onAfterResize(): void {
+    if (this.isVertical !== vandrel.resolution.isVertical()) this.rebuildAll();
+  }
+
+  /** Midnight opens a day, and the server's copy replaces the goals: the old rows could not be claimed. */
+  private catchUp(): void {
+    const goals = week().goals.flat();
+    const isReplaced = this.rows.some(({ source }) => !goals.includes(source.goal));
+    if (isReplaced || this.today !== week().calcCurrentDay()) this.rebuildAll();
+  }
+
+  private rebuildAll(): void {
     const { view } = this;
-    if (this.isVertical === vandrel.resolution.isVertical()) return;
     const rebuild = this.node.createListener(() => {
       if (view.closed) return;
       view.removeAllChildren();
       view.onWindowLoaded!();
       ComponentMap.get(view, WindowComponent)!.displayWindow();
     });
-    // The tree is still being walked for its resize hooks.
+    // The tree may still be walked for its hooks.
     setTimeout(rebuild, 0);
   }
 
@@ -134,6 +151,7 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
 
   selectDay(_context: unknown, day: number): void {
     this.source.selectedDay = day;
+    chosenDays.set(this.view, day);
     this.rebuild('goals');
     this.listRows();
     for (const flag of this.flags) flag.selectDay(day);
@@ -141,7 +159,8 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
   }
 
   private showToday(): void {
-    this.selectDay(this.context, week().calcCurrentDay());
+    this.today = week().calcCurrentDay();
+    this.selectDay(this.context, this.today);
     this.rebuild('timer');
   }
 

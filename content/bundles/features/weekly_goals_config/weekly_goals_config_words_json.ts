@@ -54,7 +54,7 @@ export default [
     param: 'letters',
     rawParam: true,
     // Frequent letters. One list serves all Latin languages: a letter in two lists would stand for two others.
-    localizedValues: { default: [...'earts'], ru: [...'аорки'], ja: [...'んいうしく'] },
+    localizedValues: { default: [...'earts'], ru: [...'аорки'], ja: [...'んいう'] },
     generate: [5, 10, 15, 20, 26, 32, 40],
     reward,
     icon: 'wg_letter_png',
