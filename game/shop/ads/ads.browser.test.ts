@@ -56,7 +56,11 @@ function listUnderBanner(bannerHeight: number): string[] {
   return nodes.flatMap((node) => {
     const isControl = pointerManager.listHandlersForTarget(node).length && focusManager.checkEventNode(node);
     const { x, y, width, height } = node.getGlobalBoundingBox();
-    const isUnder = y < edge - 1 && y + height > 0 && x < screen.width && x + width > 0;
+    // A row that is scrolled out of its list is neither seen nor pressed.
+    let list = node.parent;
+    while (list && !(list instanceof vandrel.ScrollView)) list = list.parent;
+    const bottom = Math.max(y, list?.getGlobalBoundingBox().y ?? y);
+    const isUnder = bottom < edge - 1 && y + height > 0 && x < screen.width && x + width > 0;
     return isControl && isUnder && height < screen.height / 2 ? [node.name || node.constructor.name] : [];
   });
 }
