@@ -1,6 +1,7 @@
 import { CallFunc, DelayTime, type Node, Sequence } from '#engine';
 import { once } from '../../core/callbacks';
 import { addCleaner } from '../../core/cleaners';
+import { ToolbarItem } from '../../hud/toolbar';
 import { TutorialScenario, TutorialStep } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import type { StickersBookWindow } from './windows/StickersBookWindow';
@@ -50,7 +51,8 @@ function point(step: TutorialStep, element: Node | undefined, shadow?: false, im
 }
 
 function pointAtAlbum(step: TutorialStep): void {
-  const { focusManager, tutorial, toolbar, aims } = vandrel;
+  const { focusManager, tutorial, toolbar } = vandrel;
+  const album = toolbar.items.find(({ type }) => type === ToolbarItem.STICKERS_BOOK.type);
   focusManager.display({
     focus: 'StickersBookCollectionClickTutorial',
     stack: true,
@@ -60,7 +62,7 @@ function pointAtAlbum(step: TutorialStep): void {
       addCleaner(step, release);
       tutorial.on('stickers_book_toolbar_item_clicked', () => release(), step);
       tutorial.on('window_shown', () => goOn(step), step);
-      point(step, aims.getTarget('stickersBook', { noDefault: true }), false, toolbar.onGetView());
+      point(step, album?.onGetView(), false, toolbar.onGetView());
     },
   });
 }

@@ -35,7 +35,7 @@ import { StickersRewardWindow } from './StickersRewardWindow';
 
 const STYLE = defineStyles('StickersBookWindow', {
   margin: 16,
-  padding: { x: 22, top: 62, bottom: 26 },
+  padding: { x: 36, top: 62, bottom: 32 },
   /** The last row or column is cut, so that one sees that there is more. */
   scroll: [
     { width: 664, height: 730 },
