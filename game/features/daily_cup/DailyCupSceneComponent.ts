@@ -10,12 +10,15 @@ import { registerComponent } from '../../scenes/prefabs/registry';
 import { vandrel } from '../../vandrel';
 import { DailyCupView } from './DailyCupView';
 
+/** Optional: a bundle that has it gets it in place of the background picture. */
+const PATTERN = 'daily_cup_pattern';
+
 export class DailyCupSceneComponent extends ScriptComponent<object, SceneNode> {
   private view!: DailyCupView;
 
   override onAttach(): void {
     const scene = this.node.sceneComponent!;
-    const patternId = bundles.daily_cup?.urls.daily_cup_pattern ? 'daily_cup_pattern' : undefined;
+    const patternId = bundles.daily_cup?.urls[PATTERN] ? PATTERN : undefined;
     scene.setStyling({ bundle: 'daily_cup', patternId, backgroundId: 'daily_cup_bg' });
     scene.setBundles(['daily_cup', 'table']);
   }
