@@ -58,7 +58,8 @@ overrideStyles(styles.WindowPersons as object, { position: { left: onTheGround, 
 
 overrideStyles(styles.PackOfferComponent as object, {
   [Offers.TYPES.STICKERS_PACK]: {
-    pack: { offsetX: 90, offsetY: 420, badge: { x: { dx: 30 }, y: { dy: 125 } } },
+    // Where the edge of the screen would cut the pack or its badge, the button shows.
+    pack: { offsetX: 90, offsetY: 420, spaceRequired: 120, badge: { x: { dx: 30 }, y: { dy: 125 } } },
     tap: { y: { dy: -80 } },
   },
 });

@@ -13,6 +13,7 @@ import { Buttons } from './Buttons';
 import { CloseButton, CloseRoundButton } from './closeButtons';
 import type { ShareModel } from './companions';
 import { Decors } from './Decors';
+import { getEnlargement } from './enlargement';
 import { Fireworks } from './Fireworks';
 import { FittedWindow } from './FittedWindow';
 import { TapToContinue } from './TapToContinue';
@@ -125,7 +126,8 @@ export abstract class BuiltWindow extends FittedWindow {
     }
     if (fireworks) this.createFireworks();
     if (params.offerWindowButton) {
-      const positioningStartOffset = this.window.width / 2;
+      // The pack leaves the window room to grow.
+      const positioningStartOffset = (this.window.width * getEnlargement()) / 2;
       this.windowOffer = new WindowOffer(this, { ...params.offerWindowButton, positioningStartOffset });
     }
     const persons = this.findPersons();

@@ -42,6 +42,14 @@ play(
     await pays(player, '$9.99');
     await player.seesNoMore('Supply boat');
     await meet(player, 22, { started: 1, stage: 2, lastRewardTime: 1 });
+    // Closed in the middle of the opening, the window frees the screen all the same.
+    const overtake = () => {
+      const { focusManager, offerManager } = vandrel;
+      if (focusManager.focus !== 'suppliesReceiveRewards') return false;
+      offerManager.updateInfo({ ...offerManager.getInfo(), 22: { s: 1, st: 4, l: Date.now() } });
+      return true;
+    };
+    await player.waitFor('sees the parcel open', overtake, null);
     await player.isFree();
     expect(await player.readsCoins()).toBe(290);
 
