@@ -1,3 +1,4 @@
+import { Messages } from '../../bundles/Messages';
 import { EventEmitter } from '../../core/EventEmitter';
 import { parseInterval } from '../../core/intervals';
 import { isLocalhost } from '../../core/page';
@@ -224,7 +225,7 @@ export class Chat extends EventEmitter<{
       grant,
       callback: (result) => {
         this.isImporting = false;
-        if (result === 'load_failed') vandrel.notification.create('Error load progress');
+        if (result === 'load_failed') vandrel.notification.create(Messages.get('AdminRestoreProgress.Error'));
         else markTaken();
       },
     });

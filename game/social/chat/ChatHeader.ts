@@ -40,11 +40,13 @@ export class ChatHeader extends NineSliceSprite {
     this.onResize();
   }
 
+  /** The panel reaches the edges of the screen; what stands on it keeps to the scene. */
   onResize(): void {
     const { width, height } = vandrel.resolution.getSceneSize();
-    this.setContentSize(width, HEADER.height);
-    this.setPosition(width / 2, height - HEADER.height / 2);
-    this.row.setPosition(width / 2 + HEADER.dx, HEADER.height / 2);
+    const { left, right, top } = vandrel.resolution.getSafePadding();
+    this.setContentSize(left + width + right, HEADER.height + top);
+    this.setPosition(this.width / 2 - left, height + top - this.height / 2);
+    this.row.setPosition(left + width / 2 + HEADER.dx, HEADER.height / 2);
     fitToBox(this.row, { width: width * WIDTH_SHARE, height: HEADER.height });
     this.back.setScale(1 / this.row.scaleX);
   }

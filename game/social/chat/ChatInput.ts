@@ -41,19 +41,21 @@ export class ChatInput extends NineSliceSprite implements EditBoxDelegate {
     this.onResize();
   }
 
+  /** The panel reaches the edges of the screen; what stands on it keeps to the scene. */
   onResize(): void {
     const { width } = vandrel.resolution.getSceneSize();
+    const { left, right, bottom } = vandrel.resolution.getSafePadding();
     const { area, button, footer, height } = INPUT;
     const areaWidth = width - area.less;
-    const y = (footer + height) / 2;
-    const buttonX = width - button.right - button.width / 2;
-    this.setContentSize(width, height + footer);
-    this.setPosition(width / 2, this.height / 2);
+    const y = bottom + (footer + height) / 2;
+    const buttonX = left + width - button.right - button.width / 2;
+    this.setContentSize(left + width + right, bottom + height + footer);
+    this.setPosition(this.width / 2 - left, this.height / 2 - bottom);
     this.area.setContentSize(areaWidth, area.height);
     this.field.setContentSize(areaWidth - area.padding.x, area.height - area.padding.y);
-    for (const part of [this.area, this.field]) part.setPosition(area.left + areaWidth / 2, y);
+    for (const part of [this.area, this.field]) part.setPosition(left + area.left + areaWidth / 2, y);
     this.sendButton.setPosition(buttonX, y);
-    this.counter.setPosition(buttonX, INPUT.counter.y);
+    this.counter.setPosition(buttonX, bottom + INPUT.counter.y);
   }
 
   getMessageText(text = this.field.getString()): string {

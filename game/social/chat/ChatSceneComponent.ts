@@ -50,7 +50,7 @@ export class ChatSceneComponent extends ScriptComponent<object, SceneNode> {
 }
 
 /** How well support has served the player who comes to look. */
-function listVisitEvents(chat: Chat): string[] {
+export function listVisitEvents(chat: Chat): string[] {
   const last = chat.getLastMessage();
   const question = chat.getLastMessage(true);
   if (!last) return [];

@@ -1,14 +1,16 @@
 import { expect, test } from 'vitest';
 import { getRunningScene } from '../../media/runningScene';
+import { DAY, listLogged } from '../../player/stats/testing/events';
 import { type App, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
+import { listVisitEvents } from './ChatSceneComponent';
 import { cleanMessage } from './cleanMessage';
 import { readGift } from './gifts';
 
 const GOLD = { presents: [{ type: 'gold', amount: 50 }] };
 
-function start() {
-  const app = startGame({ level: 6, coins: 100 });
+function start(level = 6) {
+  const app = startGame({ level, coins: 100 });
   app.showMap();
   pass(2000);
   return { app, desk: app.servers.services.chat, user: connector.platform.getUserID()! };
@@ -28,7 +30,7 @@ function acceptOnMap(app: App): void {
 }
 
 test('a question arrives as typed, with a snapshot, and its answer is unread until it is seen', () => {
-  const { desk, user } = start();
+  const { app, desk, user } = start();
   const text = 'Où? Где? どこ $$ #1 %{name}';
   vandrel.chat.postMessage(text);
   pass(500);
@@ -40,6 +42,23 @@ test('a question arrives as typed, with a snapshot, and its answer is unread unt
   vandrel.chat.markAsRead();
   fetchLast();
   expect(vandrel.chat.hasUnread).toBe(false);
+  expect(listLogged(app, /^crm_/)).toHaveLength(2);
+});
+
+test.each<[name: string, askedDaysAgo: number, reply: object | undefined, events: string[]]>([
+  ['a fresh question', 4, undefined, ['crm_unanswered']],
+  ['an old question', 6, undefined, []],
+  ['a reply', 4, {}, ['crm_reply']],
+  ['a reply that was read', 4, { readByUser: 1 }, []],
+  ['a late solution', 6, { status: 'resolved' }, ['crm_reply', 'crm_resolved', 'crm_late_reply']],
+])('a visit that finds %s is reported', (_name, askedDaysAgo, reply, events) => {
+  start();
+  const post = (daysAgo: number) => {
+    const postDate = new Date(Date.now() - daysAgo * DAY).toISOString();
+    return { id: daysAgo, dialogueId: 1, status: 'open', postDate };
+  };
+  vandrel.chat.processMessages([post(askedDaysAgo), reply && { ...post(0), isResponse: 1, ...reply }]);
+  expect(listVisitEvents(vandrel.chat)).toEqual(events);
 });
 
 test('a resolved dialogue is ruled off, and one day has one date', () => {
@@ -81,6 +100,24 @@ test('a gift is given once, though the app dies before the server hears of it', 
   expect(fetchLast().tag).toBe('takengift');
   expect(vandrel.user.gold).toBe(150);
   expect(vandrel.chat.processed).toEqual({});
+});
+
+test('stickers and coins of one gift are kept together, though the app dies over the first window', () => {
+  const { app, desk, user } = start(20);
+  desk.sendGift(user, { presents: [...GOLD.presents, { type: 'stickers', amount: 3 }] });
+  const offer = fetchLast();
+  app.isOnline = false;
+  Object.assign(getRunningScene()!.sceneComponent!, { closeAction() {} });
+  vandrel.chat.acceptGift(offer, true);
+  vandrel.chat.giveRewards();
+  expect(vandrel.focusManager.currentWindow()).toBeInstanceOf(vandrel.StickersRewardWindow);
+  app.kill();
+  app.isOnline = true;
+  app.restart();
+  app.showMap();
+  pass(500);
+  expect(fetchLast().tag).toBe('takengift');
+  expect([vandrel.user.gold, vandrel.stickersBook!.getOpenedStickersAmount()]).toEqual([150, 3]);
 });
 
 test.each(['gift', 'stream_on'])('a player’s own message tagged %s does nothing', (tag) => {
