@@ -9,6 +9,7 @@ import { calcDayEvent, calcWeek } from './calendar';
 import { generateWeek } from './generateWeek';
 import type { StoredGoal } from './goalsRecord';
 import { type GoalType, readGoalTypes } from './goalTypes';
+import { WeeklyGoalsToolbarItem } from './WeeklyGoalsToolbarItem';
 import { WeeklyGoalsWindow } from './WeeklyGoalsWindow';
 
 const [LOGIN, PURCHASE, LEVELS, WORDS, LETTER, EXTRA, HINTS, COINS, HARD] = [
@@ -93,6 +94,13 @@ test('play moves the goals of levels, words, letters, extra words, hints and coi
   expect(goals().calcProgress(WORDS)).toBe(announced.length);
   expect(goals().calcProgress(EXTRA)).toBeLessThanOrEqual(levelsWon);
   expect(goals().calcProgress(LETTER, 'e')).toBe(announced.filter((word) => word.includes('e')).length);
+});
+
+test('the item of the toolbar opens the window', () => {
+  const app = startGame(having({}));
+  app.showMap();
+  new WeeklyGoalsToolbarItem(goals()).onClick();
+  expect(app.window).toBeInstanceOf(WeeklyGoalsWindow);
 });
 
 test('a purchase counts', () => {

@@ -1,5 +1,5 @@
 import type { FrameHandle, Point, Size } from '#engine';
-import { CharView, PrefabBuilder, type RewardsList, vandrel, type WeeklyGoal } from '#game';
+import { PrefabBuilder, type RewardsList, type WeeklyGoal } from '#game';
 import { ROW } from './measures';
 import { findFrame, getWidth, Part } from './parts';
 
@@ -47,10 +47,6 @@ export class WeeklyGoalRowPropertySource extends Part<{ goal: unknown; disabled:
 
   getIconText(): string | undefined {
     return this.goal.getIconText();
-  }
-
-  getIconFont() {
-    return CharView.FONTS[`${vandrel.settings.language}_board`] ?? 'BOARD_TEXT';
   }
 
   getTitle(): string {
