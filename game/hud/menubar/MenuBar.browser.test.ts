@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { play } from '../../../tests/game';
-import { countCoins, goesTo } from '../../../tests/goesTo';
+import { collectsStickers, countCoins, goesTo } from '../../../tests/goesTo';
 
 const rich = { level: 20, user: { gold: 1000 } };
 
@@ -25,6 +25,7 @@ play('the counter follows what is spent and won, and waits for the coins that fl
     };
   });
   await player.taps('Tap to continue');
+  await collectsStickers(player);
   await player.sees('Level 21');
   expect(await player.readsCoins()).toBe(won);
   expect(Number(await player.page.getAttribute('body', 'data-first-shown'))).toBe(won - 7);
