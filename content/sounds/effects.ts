@@ -114,7 +114,11 @@ export const effects: Record<string, Effect> = {
   piggy_load: [0.4, -23, 'shell 2093*.8 _60 2349*.8 _60 2637 + knock 420*.6 _120 380*.6'],
   piggy_jump: [0.3, -27, 'knock 370 + shell _30 2093*.3 _50 2349*.25'],
   starter_pack_effect: [0.9, -22, 'knock 392*.8 + marimba _60 c5 _70 e5 _70 g5 + bell _220 c7*.25 _70 e7*.2'],
-  chain_sale_window_effect: [0.8, -23, 'drop 520>900:.14 _140 620>1050:.14 _140 700>1250:.14 + marimba _300 g5*.7'],
+  chain_sale_window_effect: [
+    0.8,
+    -23,
+    'drop 520>900:.14 _140 620>1050:.14 _140 700>1250:.14 + marimba _300 g5*.7',
+  ],
   chain_sale_open_effect: [0.7, -22, 'drop 520>1100:.11 + marimba _60 g5 _70 c6 + shell _150 3136*.3'],
   parcel_click: [0.25, -26, 'knock 470*.8 + leaves 2600:.06'],
   parcel_open: [0.9, -21, 'leaves 2600>5000:.25 + marimba _250 e5 _60 g5 _60 c6 + bell _380 e7*.25'],

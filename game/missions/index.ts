@@ -9,7 +9,7 @@ export { CompetitionAlgorithm } from './competition/CompetitionAlgorithm';
 export { CompetitionDataSource } from './competition/CompetitionDataSource';
 export { CompetitionStatistics } from './competition/CompetitionStatistics';
 export { PersonalBestBotAlgorithm } from './competition/PersonalBestBotAlgorithm';
-export type { Participant } from './competition/participants';
+export type { Participant as RaceParticipant } from './competition/participants';
 export { Mission } from './model/Mission';
 export type { CompetitionConfig, MissionConfig, MissionDetails, MissionType } from './model/MissionConfig';
 export type { MissionLogic, MissionStatus } from './model/MissionLogic';

@@ -1,7 +1,6 @@
 import { IVORY, SHADOW } from '../../../kit/colours';
 import { fade, picture, plate, soft } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
-import { thing } from '../../../kit/drawing';
 import { spark } from '../../../kit/sparkles';
 
 export default {

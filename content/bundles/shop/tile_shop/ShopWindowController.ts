@@ -1,7 +1,6 @@
 import { CallFunc, DelayTime, type Node, type Rect, Sequence } from '#engine';
 import {
   AlignmentComponent,
-  type BuildContext,
   ComponentMap,
   ComponentUtils,
   Flags,
@@ -72,6 +71,7 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
       this.find(name),
     );
     this.headingTabs = this.find<Tabs>('headingTabs');
+    if (this.headingTabs) this.headingTabs.onTabChanged = (id) => this.onHeadingTabChanged(id);
     this.title = this.find('titleBg');
     this.title?.setVisible(!this.headingTabs);
     this.header = header && new ShopHeader(header, this.options.styles.header.paddingX);
@@ -195,7 +195,7 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
     this.source.shopOptions.onClose?.();
   }
 
-  onHeadingTabChanged(_context: BuildContext, selectedId: string): void {
+  onHeadingTabChanged(selectedId: string): void {
     const { view, tab } = this.source;
     if (Number(selectedId) === tab) return;
     const { focusManager } = vandrel;
