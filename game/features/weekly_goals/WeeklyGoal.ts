@@ -26,6 +26,9 @@ export function createGoalReward(record: RewardRecord): RewardsList {
 
 /** One task of one day. Its progress is the week's, shared with all goals of the same type and data. */
 export class WeeklyGoal extends EventEmitter<{ givePrize: [] }> {
+  /** Actions that show the player where a goal can be reached, by name. This game has none. */
+  static readonly HINTS = new Map<string, (goal: WeeklyGoal) => void>();
+
   readonly type: number;
   readonly target: number;
   readonly data?: GoalData;
@@ -104,6 +107,19 @@ export class WeeklyGoal extends EventEmitter<{ givePrize: [] }> {
   getIcon(): string | undefined {
     const { icon } = this.week.config[this.type]!;
     return typeof icon === 'object' ? icon[this.data!] : icon;
+  }
+
+  hasHint(): boolean {
+    return this.findHint() !== undefined;
+  }
+
+  showHint(): void {
+    this.findHint()?.(this);
+  }
+
+  private findHint(): ((goal: WeeklyGoal) => void) | undefined {
+    const { hint } = this.week.config[this.type]!;
+    return hint && isOnMainLocation() ? WeeklyGoal.HINTS.get(hint) : undefined;
   }
 
   createNotification(): void {

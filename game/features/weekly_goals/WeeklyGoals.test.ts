@@ -1,14 +1,16 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Boosters } from '../../levels/boosters/Boosters';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { Buyer } from '../../shop/testing/Buyer';
 import { collectErrors, pass, START_TIME, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
+import { calcRewardsLayout } from './calcRewardsLayout';
 import { calcDayEvent, calcWeek } from './calendar';
 import { generateWeek } from './generateWeek';
 import type { StoredGoal } from './goalsRecord';
 import { type GoalType, readGoalTypes } from './goalTypes';
+import { WeeklyGoal } from './WeeklyGoal';
 import { WeeklyGoalsToolbarItem } from './WeeklyGoalsToolbarItem';
 import { WeeklyGoalsWindow } from './WeeklyGoalsWindow';
 
@@ -40,10 +42,11 @@ test.each([
   startGame({ level: 21 });
   vandrel.flags.monetization = monetization;
   for (let week = WEEK; week < WEEK + 52; week++) {
-    const days = generateWeek(readGoalTypes(), week);
+    const { days, onceTasksDays } = generateWeek(readGoalTypes(), week);
     expect(days.map((day) => day.length)).toEqual(Array(7).fill(5));
     expect(days.flat().filter(([type]) => type === PURCHASE)).toHaveLength(purchases);
-    expect(generateWeek(readGoalTypes(), week)).toEqual(days);
+    expect(days[onceTasksDays[PURCHASE]!]!.filter(([type]) => type === PURCHASE)).toHaveLength(purchases);
+    expect(generateWeek(readGoalTypes(), week).days).toEqual(days);
   }
 });
 
@@ -54,7 +57,7 @@ test.each<[string, Partial<GoalType>]>([
   ['without values in the language', { localizedValues: { ru: ['а'] } }],
 ])('a type %s is not offered', (_, rule) => {
   startGame({ level: 21 });
-  expect(generateWeek([{ id: 1, name: 'ANY', ...rule }], WEEK).flat()).toEqual([]);
+  expect(generateWeek([{ id: 1, name: 'ANY', ...rule }], WEEK).days.flat()).toEqual([]);
 });
 
 test('winning level 20 starts the week, and its window waits for the map', () => {
@@ -101,6 +104,41 @@ test('the item of the toolbar opens the window', () => {
   app.showMap();
   new WeeklyGoalsToolbarItem(goals()).onClick();
   expect(app.window).toBeInstanceOf(WeeklyGoalsWindow);
+});
+
+test.each([
+  ['a known action on the main location', 'showLevel', true, true],
+  ['a known action elsewhere', 'showLevel', false, false],
+  ['an unknown action', 'showPets', true, false],
+  ['no action', undefined, true, false],
+])('the hint of a type that names %s', (_, hint, isMain, hasHint) => {
+  startGame(having({}));
+  const shown: WeeklyGoal[] = [];
+  WeeklyGoal.HINTS.set('showLevel', (goal) => shown.push(goal));
+  onTestFinished(() => WeeklyGoal.HINTS.clear());
+  goals().config[LEVELS] = { ...goals().config[LEVELS]!, hint };
+  if (!isMain) vi.spyOn(vandrel.meta, 'getMainLocationId').mockReturnValue('elsewhere');
+  const goal = goals().goals[0]![0]!;
+  goal.showHint();
+  expect([goal.hasHint(), shown.length]).toEqual([hasHint, Number(hasHint)]);
+});
+
+test.each([
+  ['two keep their size', 2, 0, { icon: 50, gap: 10, x: 100 }],
+  ['four shrink to the box', 4, 0, { icon: 37, gap: 10, x: 100 }],
+  ['amounts that stand out get room', 3, 8, { icon: 42, gap: 18, x: 96 }],
+  ['amounts that stand in get none', 3, -8, { icon: 50, gap: 10, x: 100 }],
+])('rewards in a grid: %s', (_, count, dx, expected) => {
+  const style = {
+    grid: true,
+    iconWrap: { width: 50, height: 50 },
+    margin: { x: 10 },
+    boxHeight: 80,
+    offsetY: 0,
+    textPosition: { x: { dx } },
+  };
+  const { options, position } = calcRewardsLayout(style, { width: 200, height: 90 }, count);
+  expect({ icon: options.iconWrap.width, gap: options.margin.x, x: position.x }).toEqual(expected);
 });
 
 test('a purchase counts', () => {

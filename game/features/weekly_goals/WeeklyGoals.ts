@@ -63,6 +63,8 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   loginDay = -1;
   pointsGoals: number[] = [];
   pointsRewards: RewardsList[] = [];
+  /** The day that was drawn for each type that comes once a week, by id. It is not stored. */
+  onceTasksDays: Record<number, number> = {};
   needShowStartWindow = false;
   private timer?: LongTimeout;
   private debugDay?: number;
@@ -196,7 +198,8 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   }
 
   private generateGoals(): void {
-    const days = generateWeek(Object.values(this.config), this.week);
+    const { days, onceTasksDays } = generateWeek(Object.values(this.config), this.week);
+    this.onceTasksDays = onceTasksDays;
     this.goals = days.map((goals) => goals.map((goal) => new WeeklyGoal(goal, this)));
     this.updateGoalsRewards();
     this.updatePointsGoals();

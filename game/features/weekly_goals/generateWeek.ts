@@ -7,20 +7,25 @@ import { type GoalType, getValues, ofDay, type TargetSpec } from './goalTypes';
 
 export const DAILY_AMOUNT = 5;
 
+interface DrawnWeek {
+  days: StoredGoal[][];
+  onceTasksDays: Record<number, number>;
+}
+
 /** The goals of each day. Players who may have the same types get the same week, so the order of the draws is fixed. */
-export function generateWeek(types: readonly GoalType[], week: number): StoredGoal[][] {
+export function generateWeek(types: readonly GoalType[], week: number): DrawnWeek {
   const random = PseudoRandom.GET();
   random.seed(week);
-  const onceTasksDays = new Map(
+  const onceTasksDays = Object.fromEntries(
     types.filter(({ once }) => once).map(({ id }) => [id, random.random(DAYS_A_WEEK)]),
   );
-  return Array.from({ length: DAYS_A_WEEK }, (_, day) => {
+  const days = Array.from({ length: DAYS_A_WEEK }, (_, day) => {
     const candidates = types
       .filter((type) => isOffered(type, day))
       .map((type) => ({ type, goal: drawGoal(type, day) }));
     const chosen = [
       ...candidates.filter(({ type }) => type.constant),
-      ...candidates.filter(({ type }) => !type.constant && onceTasksDays.get(type.id) === day),
+      ...candidates.filter(({ type }) => !type.constant && onceTasksDays[type.id] === day),
     ];
     const others = candidates.filter(({ type }) => !type.constant && !type.once);
     if (chosen.length < DAILY_AMOUNT && others.length) {
@@ -30,6 +35,7 @@ export function generateWeek(types: readonly GoalType[], week: number): StoredGo
     // A sixth would be read back as a goal of the next day.
     return chosen.slice(0, DAILY_AMOUNT).map(({ goal }) => goal);
   });
+  return { days, onceTasksDays };
 }
 
 function isOffered(type: GoalType, day: number): boolean {

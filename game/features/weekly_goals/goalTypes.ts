@@ -37,6 +37,8 @@ export interface GoalType {
   reward?: ByDay<RewardRecord>;
   /** A frame of the bundle "weekly_goals", or one for each data value. */
   icon?: string | Record<GoalData, string>;
+  /** The name of an action in `WeeklyGoal.HINTS`. */
+  hint?: string;
   /** The name of a feature. */
   require?: string;
   available?: keyof Availables;

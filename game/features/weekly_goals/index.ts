@@ -9,7 +9,9 @@ import { vandrel } from '../../vandrel';
 import { WeeklyGoals } from './WeeklyGoals';
 import { WeeklyGoalsToolbarItem } from './WeeklyGoalsToolbarItem';
 
+export { calcRewardsLayout, type GoalRewardsStyle } from './calcRewardsLayout';
 export { WeeklyGoal } from './WeeklyGoal';
+export { WeeklyGoalsExtraBarIcon } from './WeeklyGoalsExtraBarIcon';
 export { WeeklyGoalsWindow } from './WeeklyGoalsWindow';
 export { WeeklyGoals, WeeklyGoalsToolbarItem };
 

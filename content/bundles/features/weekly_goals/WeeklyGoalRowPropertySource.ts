@@ -1,13 +1,21 @@
 import type { FrameHandle, Point, Size } from '#engine';
-import { PrefabBuilder, type RewardsList, type WeeklyGoal } from '#game';
-import { ROW } from './measures';
+import {
+  calcRewardsLayout,
+  type GoalRewardsStyle,
+  PrefabBuilder,
+  type RewardsList,
+  type WeeklyGoal,
+} from '#game';
+import { PANEL, ROW } from './measures';
 import { findFrame, getWidth, Part } from './parts';
 
-/** Of the panel, for the rewards. */
-const BOX_WIDTH_RATIO = 0.9;
 const PANEL_MARGIN = 14;
 
-export class WeeklyGoalRowPropertySource extends Part<{ goal: unknown; disabled: unknown }> {
+export class WeeklyGoalRowPropertySource extends Part<{
+  goal: unknown;
+  disabled: unknown;
+  rewardsStyle: GoalRewardsStyle;
+}> {
   readonly goal = PrefabBuilder.resolveProperty<WeeklyGoal>(this.options.goal, this.context);
   /** Its day has not come yet. */
   readonly disabled = PrefabBuilder.resolveProperty<boolean>(this.options.disabled, this.context);
@@ -29,8 +37,25 @@ export class WeeklyGoalRowPropertySource extends Part<{ goal: unknown; disabled:
     return { width: this.getTextWidth(), height: 38 };
   }
 
-  getRewardsBox(): Size {
-    return { width: BOX_WIDTH_RATIO * ROW.panelWidth, height: 82 };
+  calcRewardsLayout() {
+    return calcRewardsLayout(this.options.rewardsStyle, PANEL, this.goal.countVisibleRewards());
+  }
+
+  getRewardsPosition(): Point {
+    return this.calcRewardsLayout().position;
+  }
+
+  getRewardsOptions(): object {
+    return {
+      event: 'WEEKLY_GOALS',
+      noShowControls: true,
+      small: false,
+      help: true,
+      noPrefix: true,
+      font: 'WEEKLY_GOALS_REWARD_TEXT',
+      textMargin: -2,
+      ...this.calcRewardsLayout().options,
+    };
   }
 
   getLeftFrame(): FrameHandle | undefined {
@@ -88,6 +113,10 @@ export class WeeklyGoalRowPropertySource extends Part<{ goal: unknown; disabled:
 
   showPluses(): boolean {
     return this.showRewards() && this.goal.countVisibleRewards() === 2;
+  }
+
+  showMagnifier(): boolean {
+    return this.showRewards() && !this.goal.isFinished() && this.goal.hasHint();
   }
 
   showLock(): boolean {

@@ -152,6 +152,8 @@ export class WeeklyGoalRowController extends Part {
     behavior.place ??= this.node.getPosition();
     behavior.jiggle(source.canClaim());
     if (source.disabled || source.goal.collected) behavior.dim();
+    const magnifier = this.find('magnifier');
+    if (magnifier) UI.onClick(magnifier, () => source.goal.showHint());
   }
 
   private showClaimed(): void {

@@ -1,7 +1,6 @@
-import { bundle, frame, middleOf, ROW } from './measures';
+import { bundle, frame, middleOf, PANEL, ROW } from './measures';
 
 const source = '#WeeklyGoalRowPropertySource';
-const PANEL = { width: ROW.panelWidth, height: 88 };
 const CLAIM = { width: 190, height: 42 };
 const LEFT = { x: 0, y: 0.5 };
 const CORNER = { x: 0, y: 0 };
@@ -83,19 +82,8 @@ const panel = {
       type: 'rewardsList',
       name: 'rewards',
       src: `${source}.getRewards`,
-      position: middleOf(PANEL),
-      options: {
-        event: 'WEEKLY_GOALS',
-        noShowControls: true,
-        small: false,
-        help: true,
-        noPrefix: true,
-        font: 'WEEKLY_GOALS_REWARD_TEXT',
-        textMargin: -2,
-        iconWrap: { width: 50, height: 50, fixedSize: true },
-        margin: { x: 28 },
-        fitToBox: `${source}.getRewardsBox`,
-      },
+      position: `${source}.getRewardsPosition`,
+      options: `${source}.getRewardsOptions`,
     },
     {
       if: `${source}.showPluses`,
@@ -104,6 +92,13 @@ const panel = {
       src: `${source}.getPluses`,
       font: 'WEEKLY_GOALS_REWARD_TEXT',
       position: middleOf(PANEL, 14),
+    },
+    {
+      if: `${source}.showMagnifier`,
+      type: 'sprite',
+      name: 'magnifier',
+      src: frame('wg_magnifier_png'),
+      position: { x: PANEL.width - 6, y: 16 },
     },
     {
       if: `${source}.showLock`,
@@ -129,7 +124,11 @@ export default {
     contentSize: `${source}.getSize`,
     components: {
       Rebuildable: {},
-      WeeklyGoalRowPropertySource: { goal: '#params.goal', disabled: '#params.disabled' },
+      WeeklyGoalRowPropertySource: {
+        goal: '#params.goal',
+        disabled: '#params.disabled',
+        rewardsStyle: { iconWrap: { width: 50, height: 50 }, margin: { x: 28 }, boxHeight: 82, offsetY: 0 },
+      },
       WeeklyGoalRowBehavior: { disabledColor: { r: 232, g: 224, b: 212, a: 255 }, reorderOffset: 14 },
       WeeklyGoalRowController: {},
     },

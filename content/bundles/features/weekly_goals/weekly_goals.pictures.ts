@@ -36,6 +36,7 @@ export default {
       plate(0, -2, 58, 36, 18, `fill="${fade(...CANDY.green.face)}"`),
   ),
   wg_checkmark_png: tickBadge(60),
+  wg_magnifier_png: picture(48, 48, at({ scale: 0.46 }, ICONS.magnifier)),
   wg_lock_png: picture(64, 64, thing('lock', 62)),
 
   wg_bar_bg_png: barHollow(34),
