@@ -17,7 +17,9 @@ import type { Offer } from './Offer';
 import type { Logic } from './OfferConfig';
 
 /** The base of what answers the references of an offer's window. */
-export class OfferPropertySource<OwnLogic extends Logic> extends ScriptComponent<{ args: unknown }> {
+export class OfferPropertySource<OwnLogic extends Logic, Options = object> extends ScriptComponent<
+  Options & { view: unknown; args: unknown }
+> {
   readonly logic = resolveProperty<[Offer<OwnLogic>]>(this.options.args, this.context)[0].logic;
 
   getDecors(): typeof WINDOW_STYLE.decors {

@@ -29,6 +29,7 @@ import {
   wait,
 } from '#game';
 import { ChainSaleLotController } from './lot';
+import type { ChainSaleWindowPropertySource } from './window';
 
 const SLOTS = 3;
 const MOVE_DELAY_SECONDS = 1.44;
@@ -37,18 +38,19 @@ const CLOSE_DELAY_SECONDS = 1.5;
 
 /** The next lots, in a row or a column, and their way when the first is taken. */
 export class ChainSaleTilesController extends ScriptComponent<{
+  view: unknown;
   logic: unknown;
   tileSize: Size;
   margin: number;
 }> {
   private readonly logic = PrefabBuilder.resolveProperty<ChainSaleLogic>(this.options.logic, this.context);
+  private readonly view = PrefabBuilder.resolveProperty<Node>(this.options.view, this.context);
+  private readonly source = this.context.propertySources!
+    .ChainSaleWindowPropertySource as ChainSaleWindowPropertySource;
   private readonly vertical = vandrel.resolution.isVertical();
   /** In the order of their slots. */
   tiles: Node[] = [];
-  receivingRewards = false;
   isSoldOut = false;
-  /** A stage has changed behind another window: the lots do not come in anew when this one shows again. */
-  showSilent = false;
   onAllSold?: () => void;
   onHandedOver?: () => void;
 
@@ -95,13 +97,13 @@ export class ChainSaleTilesController extends ScriptComponent<{
 
   private onChangeStage(): void {
     const lots = this.logic.currentLots();
-    this.showSilent = true;
+    if (!this.view.visible) this.source.setShowSilent();
     if (!lots.length) {
       this.isSoldOut = true;
       this.after(CLOSE_DELAY_SECONDS, () => this.onAllSold?.());
       return;
     }
-    this.receivingRewards = true;
+    this.source.setReceivingRewards(true);
     this.playLeaving(this.tiles.shift()!);
     for (const [index, tile] of this.tiles.entries()) {
       const move = new MoveTo(MOVE_SECONDS, this.findSlot(index, lots.length));
@@ -112,7 +114,7 @@ export class ChainSaleTilesController extends ScriptComponent<{
     this.after(MOVE_DELAY_SECONDS + MOVE_SECONDS, () => {
       this.updateArrows();
       ComponentMap.get(this.tiles[0]!, ChainSaleLotController)!.open(() => {
-        this.receivingRewards = false;
+        this.source.setReceivingRewards(false);
         this.onHandedOver?.();
       });
     });

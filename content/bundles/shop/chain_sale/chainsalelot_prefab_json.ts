@@ -71,7 +71,8 @@ export default {
         type: 'spine',
         name: 'particles',
         src: { bundle, json: 'particles' },
-        visible: false,
+        animation: `${source}.getParticlesAnimation`,
+        visible: `${source}.isOpened`,
         position: middle,
       },
       {

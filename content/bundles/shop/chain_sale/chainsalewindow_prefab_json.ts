@@ -30,6 +30,7 @@ const tiles = {
   src: { bundle: 'chain_sale', frame: 'water_png' },
   components: {
     ChainSaleTilesController: {
+      view: '#params.view',
       logic: `${source}.getLogic`,
       tileSize: { width: 480, height: 270 },
       margin: 44,

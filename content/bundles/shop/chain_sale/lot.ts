@@ -34,13 +34,20 @@ class LotComponent extends ScriptComponent<{ stage: unknown; logic: unknown }> {
 }
 
 export class ChainSaleLotPropertySource extends LotComponent {
+  private readonly product = this.logic.getProduct(this.stage);
+
+  /** The prefab asks before the components are on their node. */
+  isOpened(): boolean {
+    return (this.context.propertySources!.ChainSaleLotController as ChainSaleLotController).opened;
+  }
+
   /** Undefined for a free lot. */
-  readonly product: Product | undefined = this.logic.getProduct(this.stage);
-  /** It takes taps: later than the logic says, by the time of the hand-over. */
-  opened = this.logic.isOpened(this.stage);
+  getProduct(): Product | undefined {
+    return this.product;
+  }
 
   isLocked(): boolean {
-    return !this.opened;
+    return !this.isOpened();
   }
 
   hasArrow(): boolean {
@@ -58,12 +65,12 @@ export class ChainSaleLotPropertySource extends LotComponent {
 
   getTileFrame(): FrameHandle {
     const { frames } = vandrel.bundles.chain_sale!;
-    return this.opened ? frames.free_tile_bg! : frames.paid_tile_bg!;
+    return this.isOpened() ? frames.free_tile_bg! : frames.paid_tile_bg!;
   }
 
   getRewardsBgFrame(): FrameHandle {
     const { frames } = vandrel.bundles.chain_sale!;
-    return this.opened ? frames.free_rewards_bg! : frames.paid_rewards_bg!;
+    return this.isOpened() ? frames.free_rewards_bg! : frames.paid_rewards_bg!;
   }
 
   getRewards(): RewardRecord | undefined {
@@ -75,15 +82,26 @@ export class ChainSaleLotPropertySource extends LotComponent {
   }
 
   getButtonType(): string {
-    return this.opened ? 'button_green' : 'button_blue';
+    return this.isOpened() ? 'button_green' : 'button_blue';
+  }
+
+  getParticlesName(name: string): string {
+    return vandrel.resolution.isVertical() ? `${name}_vertical` : name;
+  }
+
+  getParticlesAnimation(): string | undefined {
+    return this.isOpened() ? this.getParticlesName('animation') : undefined;
   }
 
   onButtonClicked(): void {
-    if (this.opened) this.logic.buyLot(this.stage);
+    if (this.isOpened()) this.logic.buyLot(this.stage);
   }
 }
 
 export class ChainSaleLotController extends LotComponent {
+  /** It takes taps: later than the logic says, by the time of the hand-over. */
+  opened = this.logic.isOpened(this.stage);
+
   private get source(): ChainSaleLotPropertySource {
     return ComponentMap.get(this.node, ChainSaleLotPropertySource)!;
   }
@@ -97,29 +115,29 @@ export class ChainSaleLotController extends LotComponent {
     logic.onLotPurchaseFinished[stage] = (_isBought, rewards) =>
       rewards ? this.handOver(rewards) : this.updateButton();
     node.addCleaner(() => delete logic.onLotPurchaseFinished[stage]);
-    if (source.product) vandrel.paymentsLogic.onChangeStatus(() => this.updateButton(), node);
-    if (source.opened) this.takeTaps();
+    if (source.getProduct()) vandrel.paymentsLogic.onChangeStatus(() => this.updateButton(), node);
+    if (this.opened) this.takeTaps();
     this.updateButton();
   }
 
   private takeTaps(): void {
     UI.onClick(this.node, () => this.source.onButtonClicked(), { interactiveScale: false });
-    const particles = this.find<Spine>('particles');
-    particles.setVisible(true);
-    particles.setAnimationAndIdleAfter('open', 'animation');
   }
 
   private updateButton(): void {
     const button = this.find<UI.Button>('button');
     button.setString(this.source.getButtonText());
-    if (this.source.product?.isAvailable() === false) button.disable();
+    if (this.source.getProduct()?.isAvailable() === false) button.disable();
     else button.enable();
   }
 
   open(done: () => void): void {
     const { node, source } = this;
-    source.opened = true;
+    this.opened = true;
     this.takeTaps();
+    const particles = this.find<Spine>('particles');
+    particles.setVisible(true);
+    particles.setAnimationAndIdleAfter(source.getParticlesName('open'), source.getParticlesName('animation'));
     for (const [name, frame] of [
       ['tile', source.getTileFrame()],
       ['rewardBg', source.getRewardsBgFrame()],
@@ -141,8 +159,8 @@ export class ChainSaleLotController extends LotComponent {
   }
 
   private handOver(rewards: RewardsList): void {
-    this.source.opened = false;
-    this.find<Spine>('particles').setAnimation(0, 'close', false);
+    this.opened = false;
+    this.find<Spine>('particles').setAnimation(0, this.source.getParticlesName('close'), false);
     vandrel.effects.fire('chain_sale.lot.open', this.node);
     showCollecting(this.find<RewardsListComponent>('rewards'), rewards, { noWinEffect: true });
     const [button, claimed, checkmark] = [

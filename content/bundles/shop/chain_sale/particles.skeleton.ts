@@ -32,5 +32,13 @@ export default skeleton<string, string, string>({
   height: 270,
   bones: { ...glints.bones, ...burst.bones },
   slots: { ...glints.slots, ...burst.slots },
-  animations: { animation: glints.motions, open: burst.motions, close: burst.motions },
+  // A lot has the same shape in the column as in the row.
+  animations: {
+    animation: glints.motions,
+    animation_vertical: glints.motions,
+    open: burst.motions,
+    open_vertical: burst.motions,
+    close: burst.motions,
+    close_vertical: burst.motions,
+  },
 });

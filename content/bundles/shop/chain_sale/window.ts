@@ -15,6 +15,26 @@ import { ChainSaleTilesController } from './ChainSaleTilesController';
 const OPEN_SOUND = { bundle: 'chain_sale', sound: 'chain_sale_window_effect' };
 
 export class ChainSaleWindowPropertySource extends OfferPropertySource<ChainSaleLogic> {
+  private receivingRewards = false;
+  /** A stage has changed behind another window: the lots do not come in anew when this one shows again. */
+  private showSilent = false;
+
+  setReceivingRewards(receivingRewards: boolean): void {
+    this.receivingRewards = receivingRewards;
+  }
+
+  isReceivingRewards(): boolean {
+    return this.receivingRewards;
+  }
+
+  setShowSilent(): void {
+    this.showSilent = true;
+  }
+
+  isShowSilent(): boolean {
+    return this.showSilent;
+  }
+
   getTitle(): string {
     return Messages.get('ChainSaleWindow.title');
   }
@@ -34,6 +54,10 @@ export class ChainSaleWindowPropertySource extends OfferPropertySource<ChainSale
 
 export class ChainSaleWindowController extends OfferWindowController<ChainSaleLogic> {
   declare tiles: ChainSaleTilesController;
+
+  private get source(): ChainSaleWindowPropertySource {
+    return ComponentMap.get(this.node, ChainSaleWindowPropertySource)!;
+  }
 
   override onReady(): void {
     super.onReady();
@@ -58,13 +82,13 @@ export class ChainSaleWindowController extends OfferWindowController<ChainSaleLo
   private guardClosing(): void {
     const component = ComponentMap.get(this.view, WindowComponent)!;
     component.closeWindow = () => {
-      const isHeld = this.tiles.receivingRewards && vandrel.focusManager.currentWindow() === this.view;
+      const isHeld = this.source.isReceivingRewards() && vandrel.focusManager.currentWindow() === this.view;
       if (!isHeld) WindowComponent.prototype.closeWindow.call(component);
     };
   }
 
   override closeWindow(): void {
-    this.tiles.receivingRewards = false;
+    this.source.setReceivingRewards(false);
     super.closeWindow();
   }
 
@@ -77,7 +101,7 @@ export class ChainSaleWindowController extends OfferWindowController<ChainSaleLo
   override onShow(): void {
     super.onShow();
     this.after(1, () => this.logic.onWindowShowUpFinished());
-    if (this.tiles.showSilent) return;
+    if (this.source.isShowSilent()) return;
     this.tiles.playAppearing();
     for (const part of this.listFading()) {
       part.setOpacity(0);
@@ -87,7 +111,7 @@ export class ChainSaleWindowController extends OfferWindowController<ChainSaleLo
 
   override onAfterResize(): void {
     super.onAfterResize();
-    if (!this.tiles.receivingRewards && !this.tiles.isSoldOut) this.rebuildIfTurned();
+    if (!this.source.isReceivingRewards() && !this.tiles.isSoldOut) this.rebuildIfTurned();
   }
 
   onTimerFinish(): void {

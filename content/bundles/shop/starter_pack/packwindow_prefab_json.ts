@@ -20,6 +20,7 @@ export default offerWindow('PackWindow', {
     children: [
       { type: 'spine', src: '#theme.picture', animation: 'animation' },
       {
+        if: '#PackWindowPropertySource.getRewardsCount',
         type: 'scale9',
         src: { bundle: 'starter_pack', frame: 'rewards_bg_png' },
         contentSize: { width: 540, height: 190 },

@@ -1,16 +1,22 @@
 import { DelayTime, FadeIn, type Node, type Point, ScaleTo, Sequence, Show } from '#engine';
 import {
+  ComponentMap,
   Messages,
   OfferPropertySource,
   OfferWindowController,
   type PackOfferLogic,
   type Persons,
   Prefab,
+  PrefabBuilder,
   type Product,
+  type Reward,
+  type RewardRecord,
   RewardsList,
   StandartAnimations,
   UI,
   vandrel,
+  WindowComponent,
+  type WindowNode,
 } from '#game';
 
 const ORDER = ['hard', 'energy', 'wands', 'soft', 'worker', 'unlimitedLives', 'troopCards', 'boosters'];
@@ -47,22 +53,50 @@ class PackWindowPropertySource extends OfferPropertySource<PackOfferLogic> {
     return this.getProduct().getCurrentPrice();
   }
 
+  getRewards(): RewardRecord {
+    return this.getProduct().reward!;
+  }
+
+  getRewardsCount(): number {
+    const rewards = new RewardsList(this.getRewards()).listRewards();
+    return rewards.filter((reward) => reward.getAmount() && !reward.descriptor.invisible).length;
+  }
+
   /** Types that this game does not know are left out. */
   listRewards(): { icon: Node; text: string }[] {
-    const rewards = new RewardsList(this.getProduct().reward!).listRewards();
+    const rewards = new RewardsList(this.getRewards()).listRewards();
     return ORDER.flatMap((type) => rewards.filter((reward) => reward.type === type)).map((reward) => {
       const icon = reward.getIcon();
       UI.setDimensions(icon, ICON_BOX);
-      return { icon, text: `${reward.isCurrency() ? '' : 'x'}${reward.getAmount()}` };
+      return { icon, text: this.getRewardText(reward) };
     });
+  }
+
+  getRewardText(reward: Reward): string {
+    return `${reward.isCurrency() ? '' : 'x'}${reward.getAmount()}`;
+  }
+
+  getItemPosition(index: number): Point | undefined {
+    return readTheme(this.getProduct()).rewards?.positions?.[index];
+  }
+
+  closeWindow(): void {
+    const view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+    if (!view.closed) ComponentMap.get(view, WindowComponent)!.closeWindow();
   }
 }
 
 class PackWindowController extends OfferWindowController<PackOfferLogic> {
   declare hasAppeared?: boolean;
+  declare source: PackWindowPropertySource;
+
+  override onCreate(): void {
+    super.onCreate();
+    this.source = this.context.propertySources!.PackWindowPropertySource as PackWindowPropertySource;
+  }
 
   protected override getWindowAnimation(): string | undefined {
-    return this.readTheme().windowAnimation;
+    return readTheme(this.logic.getProduct()).windowAnimation;
   }
 
   protected override choosePersons(): Persons {
@@ -89,11 +123,11 @@ class PackWindowController extends OfferWindowController<PackOfferLogic> {
     this.after(0.1, () => ['starter_pack.show', 'packwindow.show'].map(fire));
     this.after(0.3, () => fire('packwindow.land'));
 
-    const { button, rewards, title, discountLabel, closeButton } = this.readTheme();
+    const { button, rewards, title, discountLabel, closeButton } = readTheme(this.logic.getProduct());
     this.after(rewards?.appear?.delay ?? 0, () => fire('packwindow.rewards'));
-    for (const [index, item] of this.find('rewards')!.children.entries()) {
-      const place = rewards?.positions?.[index];
-      if (place) item.setPosition(place.x * vandrel.resolutionScale, place.y * vandrel.resolutionScale);
+    for (const [index, item] of (this.find('rewards')?.children ?? []).entries()) {
+      const place = this.source.getItemPosition(index);
+      if (place) item.setPosition(place);
       appear(item, rewards?.appear);
     }
     appear(this.find('packTitle') ?? this.find('title'), title?.appear);
@@ -102,14 +136,14 @@ class PackWindowController extends OfferWindowController<PackOfferLogic> {
     if (button?.appear) grow(this.find('buyButton')!, button.appear);
   }
 
-  private readTheme(): Theme {
-    const key = `${this.logic.getProduct().itemId.toLowerCase()}_theme_json`;
-    return vandrel.bundles.starter_pack!.jsons[key]!.getJson<Theme>();
-  }
-
   onBuyClicked(): void {
-    this.logic.buy((isBought) => isBought && this.closeWindow());
+    this.logic.buy((isBought) => isBought && this.source.closeWindow());
   }
+}
+
+function readTheme({ itemId }: Product): Theme {
+  const json = vandrel.bundles.starter_pack!.jsons[`${itemId.toLowerCase()}_theme_json`]!;
+  return PrefabBuilder.readSized(json) as Theme;
 }
 
 function appear(node: Node | undefined, how?: Appearance): void {

@@ -1,6 +1,9 @@
 import { type Key, type Motion, skeleton } from '../../../../tools/packer/skeleton';
 import { fly } from '../../../kit/burst';
 
+/** Each has its skin; the boat brings the same parcel on all of them. */
+const DAYS = [1, 2, 3, 4, 5, 6, 7];
+
 const sparks = fly(
   [-70, -30, 20, 65].map((x) => ({
     picture: 'spark_png',
@@ -27,6 +30,7 @@ export default skeleton<string, string, string>({
     tick: { bone: 'tick', picture: 'tick_png' },
     ...sparks.slots,
   },
+  skins: Object.fromEntries(DAYS.map((day) => [`day${day}`, { box: 'box_png', lid: 'lid_png' }])),
   animations: {
     idle: closed,
     selected: {

@@ -3,12 +3,14 @@ import { ComponentMap, Messages, PrefabBuilder, ScriptComponent, type Spine, UI,
 const OPENING_Z_ORDER = 3;
 
 /** Days count from 0. */
-export const nameDay = (day: number) => Messages.get('Supplies.day', { day: day + 1, separator: ' ' }).trim();
+export const nameDay = (key: string, day: number) =>
+  Messages.get(key, { day: day + 1, separator: ' ' }).trim();
 
 export class SupplyDayPropertySource extends ScriptComponent<{
   day: unknown;
   stage: unknown;
   selectedDay: unknown;
+  title: string;
 }> {
   readonly day = PrefabBuilder.resolveProperty<number>(this.options.day, this.context);
   stage = PrefabBuilder.resolveProperty<number>(this.options.stage, this.context);
@@ -22,9 +24,17 @@ export class SupplyDayPropertySource extends ScriptComponent<{
     return this.selectedDay === this.day;
   }
 
+  getBoxAnimationName(): string {
+    if (this.isUsed()) return 'bought';
+    return this.isSelected() ? 'selected' : 'idle';
+  }
+
   getBoxAnimation(): { name: string; loop: boolean } {
-    const ofClosed = this.isSelected() ? 'selected' : 'idle';
-    return { name: this.isUsed() ? 'bought' : ofClosed, loop: false };
+    return { name: this.getBoxAnimationName(), loop: false };
+  }
+
+  getBoxSkin(): string {
+    return `day${this.day + 1}`;
   }
 
   showTitle(): boolean {
@@ -32,7 +42,7 @@ export class SupplyDayPropertySource extends ScriptComponent<{
   }
 
   getTitle(): string {
-    return nameDay(this.day);
+    return nameDay(this.options.title, this.day);
   }
 }
 
@@ -63,7 +73,7 @@ export class SupplyDayController extends ScriptComponent<{ onSelect: unknown }> 
     source.selectedDay = day;
     if (source.isSelected() === wasSelected) return;
     this.node.getChildByName('selection')!.setVisible(!wasSelected);
-    this.box.setAnimation(0, source.getBoxAnimation().name, false);
+    this.box.setAnimation(0, source.getBoxAnimationName(), false);
   }
 
   receiveRewards(done: () => void): void {

@@ -6,13 +6,18 @@ import { card, hollow, parcelBox, parcelLid, supplyBoat } from '../../../kit/war
 
 const large = (shapes: string) => picture(130, 130, at({ scale: 1.25 }, shapes));
 
+const sheet =
+  plate(0, 0, 552, 222, 32, `fill="${IVORY.lip}"`) +
+  plate(0, -5, 552, 212, 32, `fill="${fade('#FBEBC6@0', '#F8E6BC@.17')}"`) +
+  plate(0, -5, 544, 204, 28, `fill="none" stroke="${fade('#FFFFFF/.9', '#FFFFFF/0@.17')}" stroke-width="3"`);
+
 export default {
   box_png: large(parcelBox()),
   lid_png: large(parcelLid()),
   boat_png: picture(200, 200, at({ scale: 1.9 }, supplyBoat())),
   day_bg_png: hollow('#F3DFB4'),
   selected_png: card(110, ['#FFF3AE', CANDY.gold.face[0]], CANDY.gold.face[1]),
-  paper_png: card(110, ['#FBEBC6', '#F8E6BC'], IVORY.lip),
+  paper_png: picture(560, 230, sheet),
   ribbon_png: picture(260, 56, plate(0, 0, 256, 52, 26, `fill="${fade('#EC5B55', '#C9353F')}"`)),
   strike_png: picture(12, 4, plate(0, 0, 12, 4, 0, 'fill="#C80000"')),
   tick_png: tickBadge(60),

@@ -1,8 +1,25 @@
 import { CENTRED, offerWindow } from '../../../kit/prefab';
+import type { SuppliesWindowOptions } from './window';
 
 const bundle = 'supplies_window';
 const source = '#SuppliesWindowPropertySource';
 const WIDTH = 560;
+
+/** A copy for each, since sizes are fitted to the resolution in place. */
+const inAllModes = <T extends object>(value: T) => [{ ...value }, { ...value }, { ...value }] as const;
+
+const options: SuppliesWindowOptions = {
+  contentPadding: inAllModes({ x: 66, top: 90, bottom: 72 }),
+  ribbonSize: inAllModes({ width: 260, height: 56 }),
+  rewardsSize: inAllModes({ width: 500, height: 150 }),
+  descriptionFitTo: inAllModes({ height: 84 }),
+  timerTextFitTo: inAllModes({ width: WIDTH }),
+  paperSize: { width: WIDTH, height: 230 },
+  paperTitle: 'Supplies.day',
+  paperTitleDimensions: { width: 220, height: 46 },
+  rewardsFont: 'WINDOW_TEXT',
+  rewardsIconSize: { width: 120, height: 96 },
+};
 
 const day = (number: string, width: number) => ({
   type: 'prefab',
@@ -42,19 +59,28 @@ const days = {
 };
 
 const paper = {
-  type: 'scale9',
   name: 'paper',
-  src: { bundle, frame: 'paper_png' },
-  contentSize: { width: WIDTH, height: 230 },
+  contentSize: `${source}.getPaperSize`,
   components: { Rebuildable: {}, SuppliesPaperBehavior: {} },
   children: [
-    { type: 'sprite', src: { bundle, frame: 'ribbon_png' }, position: { x: WIDTH / 2, y: 214 } },
+    {
+      type: 'spine',
+      src: { bundle, json: 'paper_json' },
+      animation: `${source}.getPaperAnimation`,
+      components: CENTRED,
+    },
+    {
+      type: 'scale9',
+      src: { bundle, frame: 'ribbon_png' },
+      contentSize: `${source}.getRibbonSize`,
+      position: { x: WIDTH / 2, y: 214 },
+    },
     {
       type: 'text',
       name: 'paperTitle',
       src: `${source}.getPaperTitle`,
       font: 'WHITE_TEXT',
-      fitTo: { width: 220, height: 46 },
+      fitTo: `${source}.getPaperTitleDimensions`,
       position: { x: WIDTH / 2, y: 215 },
     },
     {
@@ -62,14 +88,7 @@ const paper = {
       name: 'rewardsScroll',
       src: `${source}.getRewards`,
       position: { x: WIDTH / 2, y: 102 },
-      options: {
-        event: 'PURCHASE',
-        font: 'WINDOW_TEXT',
-        textDirection: 'vertical',
-        textMargin: 0,
-        iconWrap: { width: 120, height: 96 },
-        fitToBox: { width: 500, height: 150 },
-      },
+      options: `${source}.getRewardsOptions`,
     },
   ],
 };
@@ -81,7 +100,7 @@ const description = {
   font: 'WINDOW_SMALL_TEXT',
   alignment: 'center',
   dimensions: { width: WIDTH },
-  fitTo: { height: 84 },
+  fitTo: `${source}.getDescriptionFitTo`,
 };
 
 const oldPrice = {
@@ -115,15 +134,17 @@ const timer = {
   type: 'timer',
   name: 'timer',
   timeLeft: `${source}.getTimeLeft`,
+  fitToBox: `${source}.getTimerTextFitTo`,
   onFinish: '#SuppliesWindowController.openReadyBox',
 };
 
-export default offerWindow('SuppliesWindow', {
-  contentPadding: { x: 66, top: 90, bottom: 72 },
+const frame = {
+  contentPadding: `${source}.getContentPadding`,
   content: {
     type: 'layout',
     direction: `${source}.getDirection`,
     margin: 30,
+    scale: `${source}.getContentScale`,
     children: [
       days,
       {
@@ -134,4 +155,6 @@ export default offerWindow('SuppliesWindow', {
       },
     ],
   },
-});
+};
+
+export default offerWindow('SuppliesWindow', frame, { SuppliesWindowPropertySource: options });

@@ -1,4 +1,4 @@
-import { FadeOut, Hide, Node, Sequence } from '#engine';
+import { FadeOut, Hide, Node, Sequence, type Size } from '#engine';
 import {
   ComponentMap,
   ComponentUtils,
@@ -19,7 +19,34 @@ import { SuppliesPaperBehavior } from './SuppliesPaperBehavior';
 
 const OLD_PRICE_OPACITY = 170;
 
-export class SuppliesWindowPropertySource extends OfferPropertySource<SuppliesSaleLogic> {
+type PerMode<T> = readonly [vertical: T, square: T, horizontal: T];
+
+interface Padding {
+  x: number;
+  top: number;
+  bottom: number;
+}
+
+export interface SuppliesWindowOptions {
+  contentScale?: PerMode<number>;
+  contentPadding: PerMode<Padding>;
+  ribbonSize: PerMode<Size>;
+  rewardsSize: PerMode<Size>;
+  rewardsMargin?: PerMode<number>;
+  descriptionFitTo: PerMode<Partial<Size>>;
+  timerTextFitTo: PerMode<Partial<Size>>;
+  paperSize: Size;
+  /** The key of its text. */
+  paperTitle: string;
+  paperTitleDimensions: Size;
+  rewardsFont: string;
+  rewardsIconSize: Size;
+}
+
+export class SuppliesWindowPropertySource extends OfferPropertySource<
+  SuppliesSaleLogic,
+  SuppliesWindowOptions
+> {
   selectedStage = Math.min(this.getStage(), this.getLastDay());
   /** Only while it is on sale. */
   readonly product = this.logic.canBuy() ? this.logic.getProduct() : undefined;
@@ -30,6 +57,14 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<SuppliesSa
 
   getDirection(): string {
     return vandrel.resolution.isVertical() ? 'vertical' : 'horizontal';
+  }
+
+  getContentScale(): number {
+    return this.options.contentScale?.[vandrel.resolution.mode] ?? 1;
+  }
+
+  getContentPadding(): Padding {
+    return this.options.contentPadding[vandrel.resolution.mode];
   }
 
   getStage(): number {
@@ -48,12 +83,53 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<SuppliesSa
     return this.logic.reward.length - 1;
   }
 
+  getPaperSize(): Size {
+    return this.options.paperSize;
+  }
+
+  getRibbonSize(): Size {
+    return this.options.ribbonSize[vandrel.resolution.mode];
+  }
+
+  getPaperTitleDimensions(): Size {
+    return this.options.paperTitleDimensions;
+  }
+
+  getPaperAnimation(): string[] {
+    return vandrel.resolution.isVertical() ? ['open_vert', 'animation_vert'] : ['open', 'animation'];
+  }
+
   getPaperTitle(): string {
-    return nameDay(this.selectedStage);
+    return nameDay(this.options.paperTitle, this.selectedStage);
   }
 
   getRewards(): RewardRecord | undefined {
     return this.logic.reward[this.selectedStage];
+  }
+
+  getRewardsBox(): Size {
+    return this.options.rewardsSize[vandrel.resolution.mode];
+  }
+
+  getRewardsOptions(): object {
+    const { rewardsFont, rewardsIconSize, rewardsMargin } = this.options;
+    return {
+      event: 'PURCHASE',
+      font: rewardsFont,
+      textDirection: 'vertical',
+      textMargin: 0,
+      iconWrap: rewardsIconSize,
+      fitToBox: this.getRewardsBox(),
+      ...(rewardsMargin && { margin: rewardsMargin[vandrel.resolution.mode] }),
+    };
+  }
+
+  getDescriptionFitTo(): Partial<Size> {
+    return this.options.descriptionFitTo[vandrel.resolution.mode];
+  }
+
+  getTimerTextFitTo(): Partial<Size> {
+    return this.options.timerTextFitTo[vandrel.resolution.mode];
   }
 
   getDescription(): string {
