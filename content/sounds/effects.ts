@@ -121,7 +121,11 @@ export const effects: Record<string, Effect> = {
   ],
   chain_sale_open_effect: [0.7, -22, 'drop 520>1100:.11 + marimba _60 g5 _70 c6 + shell _150 3136*.3'],
   parcel_click: [0.25, -26, 'knock 470*.8 + leaves 2600:.06'],
-  parcel_open: [0.9, -21, 'leaves 2600>5000:.25 + marimba _250 e5 _60 g5 _60 c6 + bell _380 e7*.25'],
+  parcel_open: [
+    0.9,
+    -21,
+    'knock 520*.5 + leaves 2600>5000:.25 + marimba _250 e5 _60 g5 _60 c6 + bell _380 e7*.25',
+  ],
   bonussale_showup_effect: [1.0, -22, 'bell g6*.3 _110 g6*.25 + ukulele _200 c5 _18 e5 _18 g5 _18 c6'],
   sticker_pack: [0.45, -24, 'crunch 3600:.2 + leaves _60 2600>5000:.3*.7'],
   sticker_joker: [

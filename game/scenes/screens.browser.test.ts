@@ -40,6 +40,7 @@ test('map, level and back: each switch runs its course, and each bundle is held 
       focusManager.display({ focus: 'travel', action: go[to] });
     }, goal);
     await player.isFree();
+    await player.page.waitForFunction(() => screens.haveBundlesCome());
     return player.page.evaluate(() => ({
       scene: vandrel.environment.scene,
       focuses: vandrel.focusManager.focusHistory.slice(-4).join(' '),

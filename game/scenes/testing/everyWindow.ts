@@ -98,9 +98,6 @@ const countTraces = (page: Page) =>
 
 const UNRELATED_TIMER = /playMusic|at runPending \(\S*connector\.js/;
 
-/** The map fetches them ahead and lets go of them in its own time, which may fall into a window's test. */
-const PRELOADED_BUNDLES = ['starter_pack', 'tile_shop'];
-
 type Traces = Awaited<ReturnType<typeof countTraces>>;
 
 /**
@@ -110,8 +107,7 @@ type Traces = Awaited<ReturnType<typeof countTraces>>;
 async function expectNothingLeft(page: Page, name: string, before: Traces): Promise<void> {
   const find = async () => {
     const now = await countTraces(page);
-    const isReleased = (key: string) => PRELOADED_BUNDLES.includes(key) && !now.counts[key];
-    const names = Object.keys({ ...before.counts, ...now.counts }).filter((key) => !isReleased(key));
+    const names = Object.keys({ ...before.counts, ...now.counts });
     const changed = names.filter((key) => (now.counts[key] ?? 0) !== (before.counts[key] ?? 0));
     const changes = changed.map((key) => `${key}: ${before.counts[key] ?? 0} -> ${now.counts[key] ?? 0}`);
     const isNew = (timer: string) => !before.timers.includes(timer) && !UNRELATED_TIMER.test(timer);
@@ -123,6 +119,7 @@ async function expectNothingLeft(page: Page, name: string, before: Traces): Prom
 async function visit(player: Player, name: string, triesWays: boolean): Promise<void> {
   const { page } = player;
   await page.evaluate((window) => screens.prepare(window), name);
+  await page.waitForFunction(() => screens.haveBundlesCome(), null, PATIENCE);
   const before = await countTraces(page);
   const shown = await open(page, name);
   const listCutOff = () => page.evaluate(() => screens.listCutOff());
