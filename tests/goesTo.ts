@@ -9,7 +9,8 @@ const NUDGES = ['signinwindow', 'ratewindow', 'LeaguesWindow'];
 export async function goesTo(player: Player, level: number): Promise<void> {
   const ways = [...WAYS_ON, `Level ${level}`];
   for (;;) {
-    const found = await player.page.waitForFunction(
+    const spot = await player.waitFor(
+      `goes to level ${level}`,
       ([number, names, nudges]) => {
         const game = globalThis.vandrel?.Game?.currentGame;
         // One whose save holds all its words is won as it opens.
@@ -20,15 +21,14 @@ export async function goesTo(player: Player, level: number): Promise<void> {
         if (window?.name === 'stickersrewardwindow' && !window.closed) return 'stickers';
         for (const name of names) {
           const spot = eyes.findControl(name);
-          if (spot) return spot;
+          // The play button rises through the toolbar, and a tap on its way would press another button.
+          if (spot) return eyes.atRest(spot)?.[0];
         }
         return undefined;
       },
       [level, ways, NUDGES] as const,
-      { timeout: PATIENCE_MS },
     );
-    const spot = await found.jsonValue();
-    if (!spot || spot === 'there') return;
+    if (spot === 'there') return;
     if (spot === 'nudged') await declines(player);
     else if (spot === 'stickers') await collectsStickers(player);
     else await player.page.touchscreen.tap(spot.x, spot.y);

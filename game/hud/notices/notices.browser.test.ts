@@ -23,9 +23,8 @@ play(
     expect(await readBubble()).toEqual({ isInside: true, location: 1 });
     // On the beach.
     await page.touchscreen.tap(15, 480);
-    await page.waitForFunction(() => vandrel.tooltipManager.active?.isClosing ?? true, null, {
-      timeout: 1000,
-    });
+    await page.evaluate(() => new Promise(requestAnimationFrame));
+    expect(await page.evaluate(() => vandrel.tooltipManager.active?.isClosing ?? true)).toBe(true);
 
     await goesTo(player, 20);
     const extra = await page.evaluate(() => vandrel.Game.currentGame!.levelContent.extra![0]!);

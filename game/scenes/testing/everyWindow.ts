@@ -96,13 +96,13 @@ async function closeInEveryWay(player: Player, name: string): Promise<void> {
 const countTraces = (page: Page) =>
   page.evaluate(() => ({ counts: screens.countTraces(), timers: listTimers() }));
 
-const UNRELATED_TIMER = /playMusic|at runPending \(\S*connector\.js/;
+const UNRELATED_TIMER = /playMusic|at SoundLoads\.load|at Howl\d*\._ended|at runPending \(\S*connector\.js/;
 
 type Traces = Awaited<ReturnType<typeof countTraces>>;
 
 /**
- * What is there more or less often than before. Timers that the game starts again and again are no trace, nor is that of
- * the music, which begins whenever its file has come, nor the store's throttle, which runs once more after the start.
+ * What is there more or less often than before. Timers that the game starts again and again are no trace, nor are those of
+ * the music and of sounds on their way, nor the store's throttle, which runs once more after the start.
  */
 async function expectNothingLeft(page: Page, name: string, before: Traces): Promise<void> {
   const find = async () => {
