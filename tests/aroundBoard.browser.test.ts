@@ -52,9 +52,12 @@ play('so do the score bar and the kite', { level: 16, hasAds: true }, async (pla
     vandrel.flyingAd!.update();
   });
   await expectClear(player, { scoreBar: true, kite: true });
-  // It never comes to rest, which `taps` would wait for.
-  const kite = await player.waitFor('finds the kite', () => eyes.findControl('flyingAd'), null);
-  await player.page.touchscreen.tap(kite.x, kite.y);
+  // At this pace it would fly from under the finger.
+  await player.page.evaluate(() => {
+    const { children } = engineLibrary.director.getRunningScene()!;
+    children.find((child) => child instanceof vandrel.FlyingAdView)!.stopAllActions();
+  });
+  await player.taps('flyingAd');
   await player.sees('Your reward');
   await player.pressesBack();
 });

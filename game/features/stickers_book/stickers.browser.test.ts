@@ -9,6 +9,7 @@ play(
     const tapAbove = () => page.touchscreen.tap(page.viewportSize()!.width / 2, 120);
     const comesTo = (focus: string) =>
       player.waitFor(`comes to ${focus}`, (name) => vandrel.focusManager.focus === name, focus);
+    await player.isFree();
     await page.evaluate(() => {
       const book = vandrel.stickersBook!;
       book.givePrize(2, 'level');
