@@ -4,6 +4,7 @@ import { play } from '../../../tests/game';
 
 play('a race shows its table, closes at its end, and pays the winner', { level: 20 }, async (player) => {
   const { page } = player;
+  await player.isFree();
   await page.evaluate(`({ ${missions['sample-race'].arrive} }).arrive()`);
   await page.evaluate(() => vandrel.sideBar.findMissionIcon(900)!.onPressed());
   await player.sees('Beach Race');

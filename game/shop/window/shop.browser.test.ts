@@ -94,6 +94,7 @@ play(
   { level: 50, user: { gold: 0 }, hasAds: true },
   async (player) => {
     const { page } = player;
+    await player.isFree();
     await paysAtOnce(player);
     await page.evaluate(() => {
       const { offerManager, Offers } = vandrel;
