@@ -18,6 +18,8 @@ export { Missions, registerMission } from './model/registry';
 export { type Placement, Placements } from './placements/Placements';
 export { NewVersionChecker } from './version/NewVersionChecker';
 export { BaseMissionData } from './views/BaseMissionData';
+export { createMarksStyle, MarksView } from './views/MarksView';
+export { MissionCollectDelta } from './views/MissionCollectDelta';
 export { MissionIcon } from './views/MissionIcon';
 export { MissionView } from './views/MissionView';
 export { MissionWindow, type MissionWindowOptions } from './views/MissionWindow';

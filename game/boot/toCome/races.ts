@@ -5,5 +5,4 @@ export interface RacesToCome {
   KingsCupButterfly?: new () => unknown;
   KingsCupMarksView?: new () => Node;
   LightningRushMarksView?: new () => Node;
-  MissionCollectDelta?: { showOver(missionType: number, amount: number, node: Node): void };
 }

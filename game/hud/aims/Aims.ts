@@ -1,4 +1,11 @@
-import { type Action, AnimateDelta, type Node, type Sprite, type SpriteFrame } from '#engine';
+import {
+  type Action,
+  AnimateDelta,
+  type FrameHandle,
+  type Node,
+  type Sprite,
+  type SpriteFrame,
+} from '#engine';
 import { throwAsync } from '../../core/errors';
 import { toArray } from '../../core/lists';
 import type { Timeout } from '../../core/Timeouts';
@@ -55,7 +62,7 @@ export interface DeltaOptions {
   icon?: Sprite;
   font?: FontStyle;
   /** A picture behind it. */
-  bg?: SpriteFrame;
+  bg?: FrameHandle | SpriteFrame;
   x?: number;
   y?: number;
   /** How far it rises, in heights of the text. */

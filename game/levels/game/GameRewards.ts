@@ -18,6 +18,9 @@ export interface MissionReward {
 export interface LevelRewards extends RewardRecord {
   hard: number;
   mission?: MissionReward[];
+  /** Marks of the races that were caught in this level. */
+  kingsCup?: number;
+  lightningRush?: number;
 }
 
 /** Amounts by reward tag. */
@@ -32,6 +35,8 @@ const MISSION_REWARD = shape.record({ missionType: shape.where(isMissionType, ''
 const SAVED_REWARDS = shape.record({
   hard: shape.count(0),
   soft: shape.count(),
+  kingsCup: shape.count(),
+  lightningRush: shape.count(),
   mission: shape.optional(shape.list(MISSION_REWARD)),
 });
 
@@ -71,8 +76,11 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
         this.rewards.stickers = stickersBook.getLevelReward();
       }
     }
-    const { hard, soft, mission, ...ofFeatures } = readAs(shape.table(shape.unknown()), saved);
-    const checked = readAs(SAVED_REWARDS, { hard, soft, mission }, (field) =>
+    const { hard, soft, mission, kingsCup, lightningRush, ...ofFeatures } = readAs(
+      shape.table(shape.unknown()),
+      saved,
+    );
+    const checked = readAs(SAVED_REWARDS, { hard, soft, mission, kingsCup, lightningRush }, (field) =>
       throwAsync(`The level's save has a broken reward: ${field}`),
     );
     Object.assign(this.rewards, ofFeatures, checked);

@@ -68,7 +68,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
   }
 
   private listBundles(): string[] {
-    const { resolution, settings } = vandrel;
+    const { resolution, settings, missionManager } = vandrel;
     const names = [
       'game',
       `game_background_${resolution.isHorizontal() ? 'horizontal' : 'vertical'}`,
@@ -77,6 +77,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
       this.level.getImageBundle() ?? '',
       `letters_${settings.language}`,
       `extra_${settings.language}`,
+      ...missionManager.getRunningMissions().flatMap(({ levelBundles = [] }) => levelBundles),
     ];
     return names.filter((name) => name in bundles);
   }

@@ -104,6 +104,8 @@ export interface MissionTraits<Owner = never> {
   /** Starts with the start window. */
   tutorialScenario?: string;
   bundle?: string | (() => string);
+  /** What it shows inside a level: the scene loads them while the mission runs. */
+  levelBundles?: readonly string[];
 
   // The icon
 

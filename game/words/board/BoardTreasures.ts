@@ -102,7 +102,7 @@ export class BoardTreasures {
   collectStar(row: number, column: number): void {
     const star = take(this.stars, row, column);
     if (!star) return;
-    vandrel.MissionCollectDelta?.showOver(MISSION_TYPES.TYPE_LIGHTNING_RUSH, 1, star);
+    vandrel.MissionCollectDelta.showOver(MISSION_TYPES.TYPE_LIGHTNING_RUSH, 1, star);
     const duration = Board.FLIGHT_DURATION / 1000;
     const target = `mission_reward${MISSION_TYPES.TYPE_LIGHTNING_RUSH}`;
     star.runAction(StandartAnimations.animateCollect(star, target, { duration, removeOnFinish: true }));

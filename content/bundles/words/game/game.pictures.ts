@@ -1,5 +1,5 @@
 import { coin } from '../../../kit/coin';
-import { at, fade, picture, sweep } from '../../../kit/draw';
+import { at, fade, glow, picture, sweep } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { hollow, TILE } from '../../../kit/letters';
 import { magnifier } from '../../../kit/magnifier';
@@ -66,6 +66,11 @@ export default {
   word_wrong_png: picture(60, 62, wrong),
   hint_icon_png: picture(76, 84, thing('bulb', 84)),
   mission_star0_png: picture(72, 72, thing('star', 72)),
+  delta_bg_png: picture(
+    200,
+    120,
+    `<ellipse rx="100" ry="60" fill="${glow('#083442/.6', '#083442/.4@.5', '#083442/0')}"/>`,
+  ),
   /** Lies in a cell and is what `coin_json` is made of. */
   coin_png: picture(66, 68, at({ scale: 0.67 }, coin())),
   coin_glint_png: spark(40),
