@@ -1,4 +1,5 @@
 import { FORCE_IDS } from '../game/core/forceIds';
+import { MISSION_TYPES } from '../game/core/missionTypes';
 import { hashCode } from '../game/core/texts';
 import { calcWeek } from '../game/features/weekly_goals/calendar';
 import type { UserRecord } from '../game/levels/model/User';
@@ -6,8 +7,12 @@ import type { UserRecord } from '../game/levels/model/User';
 const LEVELS_PER_EPISODE = 15;
 /** After it the player has been asked for a rating. */
 const RATING_LEVEL = 18;
+/** A race counts as removed at the end of its week's four days. */
+const CUP_MS = 4 * 24 * 60 * 60 * 1000;
 /** Types of offers. */
 export const OFFERS = { chain: 21, supplies: 22, promotion: 23, pack: 28 } as const;
+/** Mission types of the piggy banks. */
+export const BANKS = { old: 65, new: 106 } as const;
 /** The level in which each is usually met. */
 const LESSONS = [
   [FORCE_IDS.KEYPAD, 1],
@@ -17,6 +22,7 @@ const LESSONS = [
   [FORCE_IDS.MINIGAME_FORCE, 7],
   // On the map, on the way to level 20.
   [FORCE_IDS.STICKERS_BOOK_FORCE, 19],
+  [FORCE_IDS.TREASURE_SEARCH, 39],
   [FORCE_IDS.DAILY_CUP, 75],
 ] as const;
 
@@ -44,6 +50,7 @@ export function describePlayer(
     quillery_noads_nudge_time: Date.now(),
     // Has seen this week begin. Its goals are drawn without their window.
     quillery_weekly_goals: { week: calcWeek(new Date()) },
+    quillery_missions: describeEndedMissions(),
     ...stored,
   };
   const texts = Object.entries(records).map(([key, record]) => [key, JSON.stringify(record)]);
@@ -56,4 +63,20 @@ export function describeOffers(records: Record<number, object> = {}): Record<num
   const { chain, supplies, promotion, pack } = OFFERS;
   const ended = { finished: Date.now() };
   return { [chain]: ended, [supplies]: ended, [promotion]: ended, [pack]: { stage: 3 }, ...records };
+}
+
+/** The stored missions of a player whose piggy bank holds so much. */
+export function describeBank(type: number, amount: number, started = Date.now()): object[] {
+  const others = describeEndedMissions().filter((ended) => ended.type !== type);
+  return [...others, { type, started, result: amount, details: { level: 0, amount } }];
+}
+
+/** These have just ended, so none starts and opens its window. */
+export function describeEndedMissions(): { type: number; lastRemoved: number }[] {
+  return [
+    { type: MISSION_TYPES.TYPE_KINGSCUP, lastRemoved: Date.now() + CUP_MS },
+    { type: MISSION_TYPES.TYPE_LIGHTNING_RUSH, lastRemoved: Date.now() + CUP_MS },
+    { type: MISSION_TYPES.TYPE_TREASURE_SEARCH, lastRemoved: Date.now() + CUP_MS },
+    { type: BANKS.old, lastRemoved: Date.now() },
+  ];
 }

@@ -4,7 +4,7 @@ export const CENTRED = {
   AlignmentComponent: { alignment: { x: { align: 'center' }, y: { align: 'center' } } },
 };
 
-/** The usual frame with title and cross around a window of an offer, whose two components get `view` and `args`. */
+/** The usual frame with title and cross around a window that sells. Its property source and controller get `view` and `args`. */
 export function offerWindow(name: string, params: object, components: Record<string, object> = {}) {
   const given = { view: '#params.view', args: '#params.args' };
   const source = `${name}PropertySource`;
@@ -13,7 +13,11 @@ export function offerWindow(name: string, params: object, components: Record<str
     content: {
       type: 'prefab',
       src: { bundle: 'windows', json: 'window_with_bg_prefab_json' },
-      components: { [source]: { ...given, ...components[source] }, [`${name}Controller`]: given },
+      components: {
+        ...components,
+        [source]: { ...given, ...components[source] },
+        [`${name}Controller`]: given,
+      },
       params: {
         view: '#params.view',
         name,

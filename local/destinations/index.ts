@@ -4,19 +4,23 @@ import { bars } from './bars';
 import { buying } from './buying';
 import { cups } from './cups';
 import { extras } from './extras';
+import { kingsCup } from './kingsCup';
 import { lessons } from './lessons';
 import { levels } from './levels';
+import { lightningRush } from './lightningRush';
 import { metrics } from './metrics';
 import { missions } from './missions';
 import { notices } from './notices';
 import { offers } from './offers';
 import { payments } from './payments';
+import { piggyBanks } from './piggyBanks';
 import { progress } from './progress';
 import { shop } from './shop';
 import { social } from './social';
 import { stickers } from './stickers';
 import { support } from './support';
 import { system } from './system';
+import { treasureSearch } from './treasureSearch';
 import { weeklyGoals } from './weeklyGoals';
 
 /** The panel's "go to" entries, under their headings. */
@@ -30,10 +34,14 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   Shop: shop,
   Payments: { ...buying, ...payments },
   Offers: offers,
+  'Piggy banks': piggyBanks,
   'Stickers book': stickers,
   Progress: progress,
   Ads: ads,
   Missions: missions,
+  'Lightning rush': lightningRush,
+  'Kings cup': kingsCup,
+  'Treasure search': treasureSearch,
   'Cup, leagues and profile': cups,
   'Weekly goals': weeklyGoals,
   'Settings and prompts': system,

@@ -1,7 +1,12 @@
 import { addEntries } from '../../core/addEntry';
+import { isMergeGame } from '../../core/gameType';
+import { extractDateFromDateTime } from '../../core/intervals';
+import { MISSION_TYPES } from '../../core/missionTypes';
+import { vandrelEvents } from '../../core/vandrelEvents';
 import type { SuppliesSaleLogic } from '../../features/supplies_sale';
 import { findSideBar } from '../../hud/sidebar';
 import { MenuControlButton } from '../../hud/top/ControlButtons';
+import { reportScore } from '../../levels/outcome/ReportLevelOutcomeAction';
 import { getRunningScene } from '../../media/runningScene';
 import { SLOT_MAIN } from '../../player/store/slots';
 import { Offers } from '../../shop/offers';
@@ -21,6 +26,15 @@ declare module '../../core/config' {
   }
 }
 
+declare module '../../vandrel' {
+  interface Optionals {
+    /** Set by the tool that plays a single prefab. */
+    prefabPlayer?: { played?: boolean; run(): void };
+    /** A seasonal sale of the maker's other games. */
+    fallSale?: { displayWindow(): void };
+  }
+}
+
 const { ONSHOW_OR_STARTUP, INTERMEDIATE_OR_AFTER_FINISH } = Placements;
 const { FREE_FOCUS, FREE_FOCUS_MAIN, FREE_FOCUS_GAME, FREE_FOCUS_OTHER } = Placements;
 
@@ -30,6 +44,9 @@ function showMissionStart(): void {
   const mission = vandrel.missionManager.pendingStartWindow();
   if (mission) vandrel.missionManager.showStartWindow(mission);
 }
+
+const findKingsCup = () => vandrel.missionManager.findRunningMission(MISSION_TYPES.TYPE_KINGSCUP);
+const findPiggyBank = () => vandrel.missionManager.findRunningMission(MISSION_TYPES.TYPE_PIGGY_BANK);
 
 const isPlaceForOffers = () => vandrel.environment.isMainScene() && !vandrel.config.demoMode;
 
@@ -61,6 +78,16 @@ addEntries(Placements.ENTRIES, {
     type: ONSHOW_OR_STARTUP | INTERMEDIATE_OR_AFTER_FINISH,
     action: () => vandrel.flags.update(),
   },
+  prefabPlayerRun: {
+    type: FREE_FOCUS,
+    priority: -1000,
+    filter: () => vandrel.prefabPlayer && !vandrel.prefabPlayer.played,
+    action() {
+      vandrel.prefabPlayer!.played = true;
+      console.log('prefabPlayer run');
+      vandrel.prefabPlayer!.run();
+    },
+  },
   createShortcut: {
     type: FREE_FOCUS_MAIN,
     throttled: true,
@@ -89,7 +116,7 @@ addEntries(Placements.ENTRIES, {
   subscriptionOffer: {
     type: FREE_FOCUS_MAIN,
     throttled: true,
-    interval: '3 day',
+    interval: () => (connector.info.source === connector.OK ? '1 day' : '3 day'),
     delayFromStart: '10 minutes',
     filter: () => vandrel.subscription.needDisplayWindow(),
     action: () =>
@@ -223,6 +250,13 @@ addEntries(Placements.ENTRIES, {
         action: (next) => vandrel.SocialManager.enforceLogin(() => next(), { withWindow: true }),
       }),
   },
+  /** Games without an end of a level, after which this one asks. */
+  mergeRateWindow: {
+    type: FREE_FOCUS,
+    throttled: true,
+    filter: () => isMergeGame() && vandrel.RateWindow.CanRate(),
+    action: () => vandrel.focusManager.showWindow({ focus: 'RateWindow' }, () => new vandrel.RateWindow()),
+  },
   subscriptionReload: {
     type: ONSHOW_OR_STARTUP,
     action: () => vandrel.subscription.reload(),
@@ -308,6 +342,33 @@ addEntries(Placements.ENTRIES, {
       focusManager.showWindow({ focus: 'SubscriptionReward' }, () => new ShopWindow(options));
     },
   },
+  fallSaleWindow: {
+    type: FREE_FOCUS_MAIN,
+    priority: 50,
+    throttled: true,
+    once: true,
+    filter: () => vandrel.fallSale,
+    action: () => vandrel.fallSale!.displayWindow(),
+  },
+  subscribeBot: {
+    type: Placements.STARTUP,
+    interval: '3 days',
+    filter: () => vandrel.platformLogic.subscribeBot,
+    action: () => vandrel.platformLogic.subscribeBot!(),
+  },
+  loadOldUserId: {
+    type: ONSHOW_OR_STARTUP,
+    interval: '1 hour',
+    filter: () => vandrel.platformLogic.loadOldUserId && !vandrel.platformLogic.oldUserId,
+    action: () => vandrel.OldUserPlacements.load(),
+  },
+  syncOldUserId: {
+    type: FREE_FOCUS | Placements.SYSTEM_FAULT,
+    priority: 10000,
+    interval: '1 minute',
+    filter: () => vandrel.platformLogic.oldUserId && vandrel.OldUserPlacements.canSync(),
+    action: () => vandrel.OldUserPlacements.sync(),
+  },
   checkAdBlock: {
     type: FREE_FOCUS_MAIN,
     throttled: true,
@@ -317,6 +378,25 @@ addEntries(Placements.ENTRIES, {
         if (isFound)
           vandrel.focusManager.showWindow({ focus: 'AdBlockWindow' }, () => new vandrel.AdBlockWindow());
       }),
+  },
+  reportScore: {
+    type: ONSHOW_OR_STARTUP,
+    filter() {
+      const { info, GAMESNACK, YOUTUBE, SAMSUNG } = connector;
+      return info.source === SAMSUNG ? isMergeGame() : info.source !== GAMESNACK && info.source !== YOUTUBE;
+    },
+    action: reportScore,
+  },
+  wechatShutdown: {
+    type: FREE_FOCUS,
+    priority: 10000,
+    once: true,
+    filter: () => vandrel.config.name === 'quonder' && connector.info.source === connector.WECHAT,
+    action: () =>
+      vandrel.focusManager.showWindow(
+        { focus: 'WechatShutdownWindow' },
+        () => new vandrel.WechatShutdownWindow(),
+      ),
   },
   chat: {
     type: Placements.ONSHOW,
@@ -404,6 +484,30 @@ addEntries(Placements.ENTRIES, {
     type: Placements.ONSHOW,
     interval: '30 seconds',
     action: () => connector.synchronizer.checkSession(),
+  },
+  piggyBankFullNudge: {
+    type: FREE_FOCUS_MAIN,
+    throttled: true,
+    filter: () => findPiggyBank()?.logic.isNudgeDue(),
+    action() {
+      const mission = findPiggyBank()!;
+      mission.logic.markNudge(extractDateFromDateTime(Date.now()));
+      vandrel.metrics.logEvent(`${vandrelEvents.PIGGY_BANK}_nudge`);
+      vandrel.focusManager.showWindow(
+        { focus: 'PiggyBankFullNudge' },
+        () => new vandrel.PiggyBankWindow(mission),
+      );
+    },
+  },
+  kingsCupStart: {
+    type: FREE_FOCUS_MAIN,
+    priority: 1,
+    filter: () => findKingsCup()?.logic.readyToUnlock,
+    action() {
+      const { logic } = findKingsCup()!;
+      logic.readyToUnlock = false;
+      logic.startCompetition();
+    },
   },
   flyingAd: {
     type: FREE_FOCUS_MAIN,

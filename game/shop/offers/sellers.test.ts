@@ -1,5 +1,12 @@
 import { describe, expect, test } from 'vitest';
-import type { ChainSaleLogic, PromotionSaleLogic, SuppliesSaleLogic } from '../../features';
+import { BANKS, describeBank } from '../../../local/describePlayer';
+import {
+  type ChainSaleLogic,
+  findRunningBank,
+  type PromotionSaleLogic,
+  type SuppliesSaleLogic,
+} from '../../features';
+import { meetBank } from '../../features/piggybank/testing/banks';
 import { pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { NoAdsOfferLogic } from '../noads';
@@ -11,7 +18,9 @@ import { findLogic, meetOffer, readRecord } from './testing/OfferBuyer';
 const { NOADS, PACK, CHAIN_SALE, SUPPLIES_SALE, PROMOTION_SALE } = Offers.TYPES;
 
 interface Seller {
+  /** Of an offer, or with `holds` of a piggy bank's mission. */
   type: number;
+  holds?: number;
   stage?: number;
   buy(): void;
   /** What the purchase brings; boosters of all kinds together. */
@@ -24,6 +33,8 @@ function buyBasket(id: number): void {
   const logic = findLogic<PromotionSaleLogic>(PROMOTION_SALE);
   logic.buyLot(logic.findLot(id)!);
 }
+
+const buyBank = (type: number) => () => findRunningBank(type)!.buy(() => {});
 
 const SELLERS: Record<string, Seller> = {
   'no ads': { type: NOADS, buy: () => findLogic<NoAdsOfferLogic>(NOADS).buy(), coins: 250, boosters: 0 },
@@ -44,20 +55,29 @@ const SELLERS: Record<string, Seller> = {
     boosters: 2,
   },
   'the promotion': { type: PROMOTION_SALE, buy: () => buyBasket(0), coins: 960, boosters: 7 },
+  'the old bank': { type: BANKS.old, holds: 200, buy: buyBank(BANKS.old), coins: 200, boosters: 0 },
+  'the new bank': { type: BANKS.new, holds: 465, buy: buyBank(BANKS.new), coins: 465, boosters: 0 },
 };
 
 const countBoosters = () => vandrel.boosters.getAmount(3) + vandrel.boosters.getAmount(24);
 
+/** A bank that was bought out is empty or gone: that counts as its stage 1. */
+function readStage({ type, holds }: Seller) {
+  if (holds) return findRunningBank(type)?.amount ? 0 : 1;
+  return type === NOADS ? vandrel.noAds!.getState() : readRecord(type)?.st;
+}
+
 /** Windows open here but are not built, so what is bought shows in a reward window. */
-function meet({ type, stage }: Seller) {
-  const buyer = meetOffer(type, { stage }, { hasAds: type === NOADS });
+function meet(seller: Seller) {
+  const { type, stage, holds } = seller;
+  const buyer = holds ? meetBank(type, holds) : meetOffer(type, { stage }, { hasAds: type === NOADS });
   const before = countBoosters();
   const look = () => ({
     coins: buyer.gain,
     boosters: countBoosters() - before,
     // What is bought for good is never used up, and may be acknowledged again.
     consumptions: type === NOADS ? buyer.consumptions.map(Math.sign) : buyer.consumptions,
-    stage: type === NOADS ? vandrel.noAds!.getState() : readRecord(type)?.st,
+    stage: readStage(seller),
   });
   return { buyer, look };
 }
@@ -113,9 +133,11 @@ describe.each(Object.entries(SELLERS))('%s', (_name, seller) => {
 
   test("is delivered and counted when the server's copy arrives during the payment", () => {
     const { buyer, look } = meet(seller);
-    const copy = vandrel.offerManager.getInfo();
+    const { offerManager, missionManager } = vandrel;
+    const [offers, missions] = [offerManager.getInfo(), structuredClone(missionManager.getInfo())];
     buy();
-    vandrel.offerManager.updateInfo(copy);
+    offerManager.updateInfo(offers);
+    missionManager.updateInfo(missions, true);
     pass(2000);
     comeBack(buyer);
     expect(look()).toEqual(delivered);
@@ -143,6 +165,21 @@ test('the second basket of an earlier sale is restored without selling the first
   buyer.app.showMap();
   buyer.waits(6000);
   expect(look()).toEqual({ coins: 1750, boosters: 10, consumptions: [1], stage: undefined });
+});
+
+test.each([
+  ['the old bank', 'a new one has begun', 115, 200],
+  ['the new bank', 'it has begun again', 0, 465],
+  ['the new bank', 'it has grown', 480, 480],
+  ['the old bank', 'it is gone', undefined, 200],
+])('%s is restored with no less than was paid for when %s', (name, _change, amount, coins) => {
+  const seller = SELLERS[name]!;
+  const { buyer, look } = meet(seller);
+  leaveUnvalidated(buyer, seller.buy);
+  vandrel.missionManager.updateInfo(amount === undefined ? [] : describeBank(seller.type, amount), true);
+  buyer.app.showMap();
+  buyer.waits(6000);
+  expect(look()).toEqual({ coins, boosters: 0, consumptions: [1], stage: 1 });
 });
 
 test('lots are sold only in their order, and a free one only once', () => {

@@ -1,8 +1,12 @@
+import { butterflyParts } from '../../../kit/butterfly';
 import { IVORY, LAGOON, SHADOW } from '../../../kit/colours';
 import { CONCH_CUP } from '../../../kit/dailyCup';
 import { at, fade, picture, plate, soft } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
+import { rodOverLagoon } from '../../../kit/fishing';
 import { ICONS } from '../../../kit/icons';
+import { clayPig, GLASS_STAGES, glassPig, pigPicture } from '../../../kit/pig';
+import { bolt, cloud } from '../../../kit/storm';
 import { beachBag, crate, marketStall, seaChest, steppingStones, supplyBoat } from '../../../kit/wares';
 
 const ground = [
@@ -32,10 +36,14 @@ export default {
   lock: picture(64, 68, thing('lock', 66)),
   invite_png: icon(thing('gift', 94)),
   cup_png: icon(CONCH_CUP),
-  pig_png: icon(thing('pig', 94)),
-  butterfly_png: icon(thing('butterfly', 98)),
-  lightning_png: icon(thing('lightning', 96)),
-  compass_png: icon(thing('compass', 94)),
+  pig_png: pigPicture(clayPig(), 112),
+  ...Object.fromEntries(
+    GLASS_STAGES.map((stage) => [`glass_pig_${stage}`, pigPicture(glassPig(stage), 112)]),
+  ),
+  ...butterflyParts(98),
+  storm_cloud_png: picture(104, 68, cloud()),
+  lightning_png: picture(56, 84, at({ scale: 0.8 }, bolt())),
+  fishing_png: icon(rodOverLagoon()),
   noads_png: icon(at({ scale: 0.92 }, ICONS.noAds)),
   pack_png: icon(beachBag()),
   pack1_png: icon(crate()),

@@ -1,7 +1,11 @@
+import { coin } from '../../../kit/coin';
 import { IVORY } from '../../../kit/colours';
-import { picture, plate } from '../../../kit/draw';
+import { at, picture, plate } from '../../../kit/draw';
+import { clayPig, pigPicture } from '../../../kit/pig';
 
 export default {
+  piggybank_png: pigPicture(clayPig(), 112),
+  piggybank_coin_png: picture(36, 38, at({ scale: 0.36 }, coin())),
   tooltip_bubble: picture(
     60,
     60,

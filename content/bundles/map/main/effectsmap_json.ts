@@ -47,6 +47,8 @@ export default effectMap('main', {
   // What is earned
   'meta.coins.collect': COINS,
   'board.coins.show': 'coins_land',
+  'piggybank.load': 'piggy_load',
+  'piggybank.custom_reward.coins': 'piggy_load',
   'piggybank.coins.light': 'coins_land',
   'ui.shop.buy': 'shop_buy_effect',
   'ui.jump.collect': { sound: 'collect', throttle: 0 },

@@ -1,0 +1,3 @@
+import { flash } from './flash';
+
+export default flash('animation', [300, 100]);

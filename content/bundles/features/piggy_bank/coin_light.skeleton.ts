@@ -1,0 +1,3 @@
+import { flash } from './flash';
+
+export default flash('multiple', [60, 60]);

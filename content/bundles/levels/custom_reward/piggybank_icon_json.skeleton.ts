@@ -1,0 +1,3 @@
+import { sideIcon } from '../../../kit/sideIcon';
+
+export default sideIcon('piggybank_png');
