@@ -19,6 +19,8 @@ export interface SourceSection {
   /** The publishing entity there: a key of `terms`. */
   business?: string;
   bridge?: boolean;
+  /** The portal's own host name, where its library has to be told it or is loaded from it. */
+  host?: string;
   adMob?: AdUnits;
   appLovin?: AdUnits;
   yandexAds?: AdUnits;
@@ -63,6 +65,8 @@ type SectionName =
   | 'fotostrana'
   | 'yandex'
   | 'gdcom'
+  | 'gdcomhybrid'
+  | 'pogo'
   | 'plinga'
   | 'msstart'
   | 'kongregate'
@@ -93,6 +97,8 @@ export interface ConfigFile extends Partial<Record<SectionName, SourceSection>> 
   manualStartMetrics?: boolean;
   migrateLocalStorage?: boolean;
   cloudStorage?: boolean;
+  /** The scripts of the portals' libraries, by the names in `portals/sdk/loaders.ts`. A library without one fails. */
+  sdkAddresses?: Record<string, string>;
   disableReconnect?: boolean;
   /** The address of the file that replaces this table. */
   remote?: string;

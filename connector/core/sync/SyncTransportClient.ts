@@ -25,7 +25,7 @@ export interface TransportAdapter {
 
 /** Keeps the progress in the portal's player storage, and decides here what the sync server would otherwise decide. */
 export class SyncTransportClient extends SyncTransport {
-  /** By source. Each portal's adapter puts itself here. */
+  /** By source. Empty in the app's script: `portals/` fills it. */
   static readonly adapters: Partial<Record<string, new () => TransportAdapter>> = {};
 
   override config = { sendInterval: 10000, loadSessionInterval: 5000 };

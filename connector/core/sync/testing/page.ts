@@ -24,7 +24,7 @@ Object.assign(connector, {
     getAccessToken: () => undefined,
   },
   social: { on: () => {} },
-  cloudStorage: { on: () => {} },
+  cloudStorage: { on: () => {}, hasConflict: () => false },
 });
 globalThis.connector = connector;
 Object.assign(vandrel, {

@@ -1,0 +1,3 @@
+/** The connector's script for a portal's page. */
+import './portals';
+import './page';

@@ -1,0 +1,28 @@
+/** Enters what only the portals of the web need into the connector's tables. The app's script goes without it. */
+import { CloudStorage } from '../core/cloud/CloudStorage';
+import { SOURCES } from '../core/constants';
+import { SdkManager } from '../core/plugins/SdkManager';
+import { SyncTransportClient } from '../core/sync/SyncTransportClient';
+import { MSStartCloudStorage } from './cloud/MSStartCloudStorage';
+import { createLoaders } from './sdk/loaders';
+import {
+  ArkadiumTransportAdapter,
+  InstantTransportAdapter,
+  SamsungTransportAdapter,
+} from './sync/bucketAdapters';
+import { MSStartTransportAdapter, TestTransportAdapter, YandexTransportAdapter } from './sync/recordAdapters';
+import { VKTransportAdapter } from './sync/VKTransportAdapter';
+
+Object.assign(SdkManager.LOADERS, createLoaders());
+
+CloudStorage.PLUGINS[SOURCES.MSSTART] = MSStartCloudStorage;
+
+Object.assign(SyncTransportClient.adapters, {
+  [SOURCES.INSTANT]: InstantTransportAdapter,
+  [SOURCES.SAMSUNG]: SamsungTransportAdapter,
+  [SOURCES.YANDEX]: YandexTransportAdapter,
+  [SOURCES.TEST]: TestTransportAdapter,
+  [SOURCES.MSSTART]: MSStartTransportAdapter,
+  [SOURCES.VK]: VKTransportAdapter,
+  [SOURCES.ARKADIUM]: ArkadiumTransportAdapter,
+});
