@@ -13,7 +13,9 @@ import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
+import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import type { PromotionLot, PromotionSaleLogic } from './PromotionSaleLogic';
 
@@ -40,7 +42,11 @@ const STYLE = defineStyles('PromotionSaleLot', {
     iconWrap: { width: 160, height: 160 },
     position: centred(120),
   },
-  badge: { position: { x: { align: 'right', dx: 25 }, y: { align: 'top', dy: 25 } } as AlignmentRule },
+  badge: {
+    SKIP_RESOLUTION: { scale: 1.25, rotation: 12 },
+    textWidth: 104,
+    position: { x: { align: 'right', dx: 25 }, y: { align: 'top', dy: 50 } } as AlignmentRule,
+  },
   button: { width: 300, height: 110, position: centred(-255) },
 });
 
@@ -62,7 +68,7 @@ export class PromotionSaleLot extends Node {
     this.place(stretch(frames.reward_title!, plate), plate);
     this.place(new Sprite(frames.basket_png), basket);
     const rewards = this.place(createRewards(lot), STYLE.rewards);
-    this.place(new TileBadge({ text: lot.profit, largeFont: true }), badge);
+    this.place(createBadge(lot), badge);
     const buy = () => logic.buyLot(lot);
     this.button = this.place(
       new Button({ text: ' ', width: button.width, height: button.height, onClicked: buy }),
@@ -102,6 +108,24 @@ function stretch(frame: FrameHandle, { width, height }: Size): Node {
   const sprite = createScale9Sprite(frame, Scale9Rect.TwoPixelXY);
   sprite.setContentSize(width, height);
   return sprite;
+}
+
+/** Coins above the number say what there is more of. */
+function createBadge({ profit }: PromotionLot): TileBadge {
+  const {
+    textWidth,
+    SKIP_RESOLUTION: { scale, rotation },
+  } = STYLE.badge;
+  const text = generateOnlyText(profit, FONTS.TILE_SHOP_BADGE_BIG);
+  text.fitTo(textWidth);
+  const icon = new Layout([new Sprite(bundles.promotion_sale!.frames.profit_png), text], {
+    direction: VERTICAL,
+    margin: -6,
+  });
+  const badge = new TileBadge({ icon });
+  badge.setScale(scale);
+  badge.setRotation(rotation);
+  return badge;
 }
 
 function createRewards({ reward }: PromotionLot): RewardsListComponent {

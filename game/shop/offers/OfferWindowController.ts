@@ -35,15 +35,15 @@ export class OfferWindowController<OwnLogic extends Logic> extends ScriptCompone
   declare view: WindowNode;
   declare offer: Offer<OwnLogic>;
   declare logic: OwnLogic;
-  /** For which the content was built. */
-  declare isVertical: boolean;
+  /** The layout for which the content was built. */
+  declare private mode: number;
   declare private persons?: WindowPersons;
 
   override onCreate(): void {
     this.view = resolveProperty(this.options.view, this.context);
     [this.offer] = resolveProperty<[Offer<OwnLogic>]>(this.options.args, this.context);
     this.logic = this.offer.logic;
-    this.isVertical = vandrel.resolution.isVertical();
+    this.mode = vandrel.resolution.mode;
   }
 
   override onReady(): void {
@@ -101,7 +101,7 @@ export class OfferWindowController<OwnLogic extends Logic> extends ScriptCompone
   rebuildIfTurned(): void {
     const { view } = this;
     const rebuild = () => {
-      if (view.closed || this.isVertical === vandrel.resolution.isVertical()) return;
+      if (view.closed || this.mode === vandrel.resolution.mode) return;
       view.removeAllChildren();
       view.onWindowLoaded!(this.offer);
       ComponentMap.get(view, WindowComponent)!.displayWindow();

@@ -37,7 +37,7 @@ play(
     await player.taps('Free');
 
     await meet(player, 22);
-    await player.taps('Day 7');
+    await player.taps('lastDay');
     await player.sees('960');
     await pays(player, '$9.99');
     await player.seesNoMore('Supply boat');

@@ -4,11 +4,25 @@ const given = { stage: '#params.stage', logic: '#params.logic' };
 const size = { width: 480, height: 270 };
 const middle = { x: 240, y: 135 };
 
+const button = {
+  type: 'button',
+  name: 'button',
+  width: 270,
+  height: 88,
+  position: { x: 240, y: 61 },
+  text: `${source}.getButtonText`,
+  onClicked: `${source}.onButtonClicked`,
+};
+
 export default {
   params: { stage: null, logic: null },
   content: {
     contentSize: size,
-    components: { ChainSaleLotController: given, ChainSaleLotPropertySource: given, Rebuildable: {} },
+    components: {
+      ChainSaleLotController: given,
+      ChainSaleLotPropertySource: { ...given, openedButtonType: 'button_green' },
+      Rebuildable: {},
+    },
     children: [
       { type: 'scale9', name: 'tile', src: `${source}.getTileFrame`, contentSize: size, position: middle },
       {
@@ -32,16 +46,9 @@ export default {
           fitToBox: { width: 410, height: 128 },
         },
       },
-      {
-        type: 'button',
-        name: 'button',
-        width: 270,
-        height: 88,
-        position: { x: 240, y: 61 },
-        buttonType: `${source}.getButtonType`,
-        text: `${source}.getButtonText`,
-        onClicked: `${source}.onButtonClicked`,
-      },
+      { ...button, if: `${source}.isOpened`, buttonType: `${source}.getButtonType` },
+      // The usual button is green, and only the lot that is next may say "go on".
+      { ...button, if: `${source}.isLocked`, buttonType: 'button_blue' },
       {
         if: `${source}.isLocked`,
         type: 'spine',

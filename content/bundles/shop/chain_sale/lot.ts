@@ -28,12 +28,12 @@ import {
   vandrel,
 } from '#game';
 
-class LotComponent extends ScriptComponent<{ stage: unknown; logic: unknown }> {
+class LotComponent<Options = object> extends ScriptComponent<Options & { stage: unknown; logic: unknown }> {
   protected readonly stage = PrefabBuilder.resolveProperty<number>(this.options.stage, this.context);
   protected readonly logic = PrefabBuilder.resolveProperty<ChainSaleLogic>(this.options.logic, this.context);
 }
 
-export class ChainSaleLotPropertySource extends LotComponent {
+export class ChainSaleLotPropertySource extends LotComponent<{ openedButtonType: string }> {
   private readonly product = this.logic.getProduct(this.stage);
 
   /** The prefab asks before the components are on their node. */
@@ -81,8 +81,8 @@ export class ChainSaleLotPropertySource extends LotComponent {
     return this.product?.getCurrentPrice() ?? Messages.get('FREE');
   }
 
-  getButtonType(): string {
-    return this.isOpened() ? 'button_green' : 'button_blue';
+  getButtonType(): string | undefined {
+    return this.isOpened() ? this.options.openedButtonType : undefined;
   }
 
   getParticlesName(name: string): string {

@@ -1,3 +1,4 @@
+import { heap } from '../../../kit/coin';
 import { CANDY, IVORY, LAGOON } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
 import { awning, card, hollow } from '../../../kit/wares';
@@ -32,6 +33,7 @@ export default {
     130,
     plate(0, 3, 550, 120, 34, `fill="${CANDY.wood.lip}"`) + plate(0, -3, 550, 112, 34, wood),
   ),
+  profit_png: picture(84, 44, at({ y: -8, scale: 0.28 }, heap(3))),
   tile_bg: card(110, IVORY.face, IVORY.lip),
   reward_title: hollow('#F6DCA2'),
   basket_png: picture(

@@ -1,17 +1,25 @@
+import type { Size } from '#engine';
 import { ComponentMap, Messages, PrefabBuilder, ScriptComponent, type Spine, UI, vandrel } from '#game';
 
 const OPENING_Z_ORDER = 3;
 
 /** Days count from 0. */
-export const nameDay = (key: string, day: number) =>
-  Messages.get(key, { day: day + 1, separator: ' ' }).trim();
+export const nameDay = (key: string, day: number, separator = ' ') =>
+  Messages.get(key, { day: day + 1, separator }).trim();
 
 export class SupplyDayPropertySource extends ScriptComponent<{
   day: unknown;
   stage: unknown;
   selectedDay: unknown;
+  size: unknown;
+  /** The key of its text. */
   title: string;
+  lineBreak?: unknown;
+  titleFont: unknown;
+  lineHeight?: unknown;
 }> {
+  static readonly TITLE_WIDTH_RATIO = 0.85;
+
   readonly day = PrefabBuilder.resolveProperty<number>(this.options.day, this.context);
   stage = PrefabBuilder.resolveProperty<number>(this.options.stage, this.context);
   selectedDay = PrefabBuilder.resolveProperty<number>(this.options.selectedDay, this.context);
@@ -42,7 +50,20 @@ export class SupplyDayPropertySource extends ScriptComponent<{
   }
 
   getTitle(): string {
-    return nameDay(this.options.title, this.day);
+    const { title, lineBreak } = this.options;
+    return nameDay(title, this.day, PrefabBuilder.resolveProperty(lineBreak, this.context) ? '\n' : ' ');
+  }
+
+  getTitleFitTo(): Partial<Size> {
+    const { width } = PrefabBuilder.resolveProperty<Size>(this.options.size, this.context);
+    return { width: SupplyDayPropertySource.TITLE_WIDTH_RATIO * width };
+  }
+
+  getTitleFont(): object {
+    const { options, context } = this;
+    const font = PrefabBuilder.resolveFont(options.titleFont, context)!;
+    const lineHeight = PrefabBuilder.resolveProperty<number | null>(options.lineHeight, context);
+    return lineHeight ? { ...font, lineHeight } : font;
   }
 }
 

@@ -9,6 +9,11 @@ const WIDTH = 560;
 const inAllModes = <T extends object>(value: T) => [{ ...value }, { ...value }, { ...value }] as const;
 
 const options: SuppliesWindowOptions = {
+  size: [
+    { width: WIDTH, height: 1050 },
+    { width: 2 * WIDTH + 30, height: 536 },
+    { width: 2 * WIDTH + 30, height: 536 },
+  ],
   contentPadding: inAllModes({ x: 66, top: 90, bottom: 72 }),
   ribbonSize: inAllModes({ width: 260, height: 56 }),
   rewardsSize: inAllModes({ width: 500, height: 150 }),
@@ -21,7 +26,7 @@ const options: SuppliesWindowOptions = {
   rewardsIconSize: { width: 120, height: 96 },
 };
 
-const day = (number: string, width: number) => ({
+const day = (number: string, width: number, look: object = {}) => ({
   type: 'prefab',
   src: { bundle, json: 'supply_day_prefab_json' },
   params: {
@@ -30,8 +35,18 @@ const day = (number: string, width: number) => ({
     stage: `${source}.getStage`,
     selectedDay: `${source}.getSelectedStage`,
     onSelect: '#SuppliesWindowController.selectDay',
+    ...look,
   },
 });
+
+/** Its card is wide enough for the title to stand beside the parcel. */
+const LAST_DAY_LOOK = {
+  lineBreak: true,
+  titleFont: 'WINDOW_TEXT',
+  lineHeight: 46,
+  boxAlignment: { x: { align: 'center', dx: -80 }, y: { align: 'center' } },
+  titleAlignment: { x: { align: 'center', dx: 80 }, y: { align: 'center' } },
+};
 
 const days = {
   type: 'layout',
@@ -52,7 +67,7 @@ const days = {
       margin: 10,
       children: [
         { type: 'sprite', src: { bundle, frame: 'boat_png' }, scale: 0.9 },
-        { ...day(`${source}.getLastDay`, 370), name: 'lastDay' },
+        { ...day(`${source}.getLastDay`, 370, LAST_DAY_LOOK), name: 'lastDay' },
       ],
     },
   ],
@@ -138,23 +153,33 @@ const timer = {
   onFinish: '#SuppliesWindowController.openReadyBox',
 };
 
+const wrapper = {
+  contentSize: `${source}.getWrapperSize`,
+  scale: `${source}.getContentScale`,
+  components: { AlignmentComponent: { alignment: `${source}.getContentAlignment` } },
+  children: [
+    {
+      type: 'layout',
+      direction: `${source}.getDirection`,
+      margin: 30,
+      components: CENTRED,
+      children: [
+        days,
+        {
+          type: 'layout',
+          direction: 'vertical',
+          margin: 14,
+          children: [paper, description, timer, oldPrice, button],
+        },
+      ],
+    },
+  ],
+};
+
+/** The insets are part of its size, so the frame adds none. */
 const frame = {
-  contentPadding: `${source}.getContentPadding`,
-  content: {
-    type: 'layout',
-    direction: `${source}.getDirection`,
-    margin: 30,
-    scale: `${source}.getContentScale`,
-    children: [
-      days,
-      {
-        type: 'layout',
-        direction: 'vertical',
-        margin: 14,
-        children: [paper, description, timer, oldPrice, button],
-      },
-    ],
-  },
+  contentPadding: { x: 0, y: 0 },
+  content: { contentSize: `${source}.getSize`, children: [wrapper] },
 };
 
 export default offerWindow('SuppliesWindow', frame, { SuppliesWindowPropertySource: options });

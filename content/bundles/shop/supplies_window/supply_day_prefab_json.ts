@@ -3,10 +3,21 @@ import { CENTRED } from '../../../kit/prefab';
 const bundle = 'supplies_window';
 const source = '#SupplyDayPropertySource';
 const plate = { type: 'scale9', contentSize: '#params.size', components: CENTRED };
-const at = (x: object, y: object) => ({ AlignmentComponent: { alignment: { x, y } } });
+const at = (alignment: string) => ({ AlignmentComponent: { alignment } });
 
 export default {
-  params: { day: null, size: null, stage: null, selectedDay: null, onSelect: null },
+  params: {
+    day: null,
+    size: null,
+    stage: null,
+    selectedDay: null,
+    onSelect: null,
+    lineBreak: false,
+    titleFont: 'WINDOW_SMALL_TEXT',
+    lineHeight: null,
+    boxAlignment: { x: { align: 'center' }, y: { align: 'center', dy: 20 } },
+    titleAlignment: { x: { align: 'center' }, y: { align: 'bottom', dy: 14 } },
+  },
   content: {
     contentSize: '#params.size',
     components: {
@@ -14,7 +25,11 @@ export default {
         day: '#params.day',
         stage: '#params.stage',
         selectedDay: '#params.selectedDay',
+        size: '#params.size',
         title: 'Supplies.day',
+        lineBreak: '#params.lineBreak',
+        titleFont: '#params.titleFont',
+        lineHeight: '#params.lineHeight',
       },
       SupplyDayController: { onSelect: '#params.onSelect' },
     },
@@ -32,16 +47,17 @@ export default {
         src: { bundle, json: 'box_json' },
         skin: `${source}.getBoxSkin`,
         animation: `${source}.getBoxAnimation`,
-        components: at({ align: 'center' }, { align: 'center', dy: 20 }),
+        components: at('#params.boxAlignment'),
       },
       {
         if: `${source}.showTitle`,
         type: 'text',
         name: 'dayTitle',
         src: `${source}.getTitle`,
-        font: 'WINDOW_SMALL_TEXT',
-        fitTo: { width: 140 },
-        components: at({ align: 'center' }, { align: 'bottom', dy: 14 }),
+        font: `${source}.getTitleFont`,
+        alignment: 'center',
+        fitTo: `${source}.getTitleFitTo`,
+        components: at('#params.titleAlignment'),
       },
     ],
   },

@@ -1,4 +1,4 @@
-import { FadeOut, Hide, Node, Sequence, type Size } from '#engine';
+import { type AlignmentRule, FadeOut, Hide, Node, Sequence, type Size } from '#engine';
 import {
   ComponentMap,
   ComponentUtils,
@@ -28,6 +28,8 @@ interface Padding {
 }
 
 export interface SuppliesWindowOptions {
+  /** Of the content, before its scale. */
+  size: PerMode<Size>;
   contentScale?: PerMode<number>;
   contentPadding: PerMode<Padding>;
   ribbonSize: PerMode<Size>;
@@ -57,6 +59,23 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
 
   getDirection(): string {
     return vandrel.resolution.isVertical() ? 'vertical' : 'horizontal';
+  }
+
+  /** Of the frame: the same before and after the purchase. */
+  getSize(): Size {
+    const { width, height } = this.getWrapperSize();
+    const { x, top, bottom } = this.getContentPadding();
+    const scale = this.getContentScale();
+    return { width: width * scale + 2 * x, height: height * scale + top + bottom };
+  }
+
+  getWrapperSize(): Size {
+    return this.options.size[vandrel.resolution.mode];
+  }
+
+  getContentAlignment(): AlignmentRule {
+    const { x, bottom } = this.getContentPadding();
+    return { x: { align: 'left', dx: x }, y: { align: 'bottom', dy: bottom } };
   }
 
   getContentScale(): number {
@@ -214,7 +233,7 @@ export class SuppliesWindowController extends OfferWindowController<SuppliesSale
   }
 
   protected override choosePersons(): Persons | undefined {
-    if (this.isVertical) return undefined;
+    if (vandrel.resolution.isVertical()) return undefined;
     return this.findPerson('supplies_window', 'left') ?? vandrel.persons.choose('seller', 'worker');
   }
 

@@ -1,0 +1,3 @@
+import { heroSkeleton } from '../../../kit/heroSkeleton';
+
+export default heroSkeleton();

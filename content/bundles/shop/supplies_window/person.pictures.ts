@@ -1,0 +1,3 @@
+import { heroPictures } from '../../../kit/hero';
+
+export default heroPictures();
