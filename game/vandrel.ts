@@ -7,8 +7,7 @@
 
 import type { Connector } from '#connector';
 import type * as engine from '#engine';
-import type * as neutral from './boot/toCome';
-import type { ToCome } from './boot/toCome';
+import type { ResourceProcessor } from './boot/ResourceProcessor';
 import type * as bundlesRoom from './bundles';
 import type { BundleLoader } from './bundles/BundleLoader';
 import type * as coreRoom from './core';
@@ -170,9 +169,9 @@ export interface Services {
   bots: missionsRoom.Bots;
   friends: Friends;
   requests: Requests;
-  scoreTracker: neutral.ScoreTracker;
+  scoreTracker: socialRoom.ScoreTracker;
   crossPromo: socialRoom.CrossPromo;
-  instantTournament: neutral.InstantTournament;
+  instantTournament: socialRoom.InstantTournament;
   chat: socialRoom.Chat;
   exp: Exp;
   userStatus: UserStatus;
@@ -202,19 +201,21 @@ type Rooms = typeof coreRoom &
   typeof systemRoom &
   typeof featuresRoom;
 
-type None<Names extends never> = Names;
-/** Does not compile while a name that has been built still stands in `boot/toCome/`: delete it there. */
-export type Arrived = None<keyof ToCome & (keyof Rooms | keyof Rooms['UI'] | keyof Services)>;
+/** What only another build or a tool puts on `vandrel`. Whoever asks for one names it here from its own file. */
+// biome-ignore lint/suspicious/noEmptyInterface: its members come from their users
+export interface Optionals {}
 
 /** What the rooms' `index.ts` export stands here too, for plugin scripts, the console and tests. */
 export type Vandrel = Services &
   Rooms &
-  Omit<typeof engine, keyof Rooms | keyof Services> &
-  ToCome & {
+  Optionals &
+  Omit<typeof engine, keyof Rooms | keyof Services> & {
     Base: typeof engine.Node;
     MIN_FRAME_SIZE: number;
     /** A frame that is smaller is one that the host has not finished yet. A platform's logic may raise it. */
     SETUP_RESOLUTION_MIN_FRAME_SIZE: number;
+    SETUP_RESOLUTION_MIN_FRAME_SIZE_FS: number;
+    ResourceProcessor: typeof ResourceProcessor;
     config: BootConfig;
     /** Pixels of the resource files for one unit of the scene: 1 until start-up has chosen the files. */
     resolutionScale: number;
@@ -263,6 +264,7 @@ export const vandrel = {
   resolutionScale: 1,
   MIN_FRAME_SIZE: 100,
   SETUP_RESOLUTION_MIN_FRAME_SIZE: 150,
+  SETUP_RESOLUTION_MIN_FRAME_SIZE_FS: 350,
 } as Vandrel;
 export const levels = {} as Levels;
 

@@ -96,6 +96,6 @@ export function connectorAttributes(version: string, at: Deployment): Record<str
     'multi-api-url': at.multiplayer,
     'sync-api-url': `${at.deployment}/quillery-rest`,
     'remote-config-url': at.remoteConfig,
-    source: 'android',
+    source: at.portal ?? 'android',
   };
 }

@@ -7,7 +7,7 @@ import { type PageParts, renderPage } from '../page/html';
 import { packContent } from './packer';
 import { drawIcon, readPageFiles } from './pageFiles';
 import { dist } from './paths';
-import { SCRIPTS, type ScriptName, scriptOptions } from './scripts';
+import { PORTAL_SCRIPTS, SCRIPTS, type ScriptName, scriptOptions } from './scripts';
 import { listStartFiles } from './startFiles';
 import { renderThirdPartyNotices } from './thirdParty';
 
@@ -19,26 +19,31 @@ async function buildAll(): Promise<void> {
   // The manifest of the resources is compiled into the game script.
   const manifest = await packContent({ minify: true });
   const page = await readPageFiles();
-  const scripts = Object.fromEntries(
-    await Promise.all(
-      (Object.keys(SCRIPTS) as ScriptName[]).map(async (name) => [
-        name,
-        await buildScript(name, page.version),
-      ]),
-    ),
-  ) as PageParts['scripts'];
-
-  const parts = { ...page, scripts, startFiles: listStartFiles(manifest) };
-  await writeFile(`${dist}index.html`, renderPage({ ...parts, deployment: global }));
-  await writeFile(`${dist}ru.html`, renderPage({ ...parts, deployment: ru }));
+  const parts = { ...page, startFiles: listStartFiles(manifest) };
+  const appScripts = await buildScripts(SCRIPTS, page.version);
+  for (const [file, deployment] of Object.entries({ 'index.html': global, 'ru.html': ru })) {
+    const scripts = deployment.portal ? await buildScripts(PORTAL_SCRIPTS, page.version) : appScripts;
+    await writeFile(dist + file, renderPage({ ...parts, scripts, deployment }));
+  }
   await writeFile(`${dist}favicon.ico`, await drawIcon());
   await writeFile(`${dist}THIRD-PARTY.txt`, renderThirdPartyNotices());
   await writeFile(`${dist}version.json`, JSON.stringify({ version: page.version }));
   console.log(`dist/ is ready after ${((Date.now() - started) / 1000).toFixed(1)} s`);
 }
 
-async function buildScript(name: ScriptName, version: string): Promise<string> {
-  const { outputFiles } = await build({ ...scriptOptions(SCRIPTS[name], true), write: false });
+async function buildScripts(
+  entries: Record<ScriptName, string>,
+  version: string,
+): Promise<PageParts['scripts']> {
+  const files = Object.entries(entries).map(async ([name, entry]) => [
+    name,
+    await buildScript(name, entry, version),
+  ]);
+  return Object.fromEntries(await Promise.all(files));
+}
+
+async function buildScript(name: string, entry: string, version: string): Promise<string> {
+  const { outputFiles } = await build({ ...scriptOptions(entry, true), write: false });
   const { contents } = outputFiles![0]!;
   const hash = createHash('sha256').update(contents).digest('hex').slice(0, 10);
   const file = `${name}-v${version}-${hash}.js`;

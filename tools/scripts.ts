@@ -18,6 +18,13 @@ export const SCRIPTS = {
 
 export type ScriptName = keyof typeof SCRIPTS;
 
+/** The same, with what only other platforms need: the app's player loads none of that. */
+export const PORTAL_SCRIPTS: Record<ScriptName, string> = {
+  ...SCRIPTS,
+  game: 'game/boot/portalMain.ts',
+  connector: 'connector/portalPage.ts',
+};
+
 export function pageGlobals(own?: string): Plugin {
   return {
     name: 'page-globals',

@@ -17,4 +17,4 @@ export {
   type LoadError,
 } from './LoadError';
 export { type KindLoader, Loader, type ResourceHandle, type TypedItem } from './Loader';
-export { isCompleteResponse } from './requests';
+export { isCompleteResponse, requestLimit } from './requests';

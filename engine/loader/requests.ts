@@ -24,6 +24,19 @@ export interface RequestEnds {
   timedOut(): void;
 }
 
+/** Browsers queue requests themselves; some hosts fail those beyond their limit. */
+export const requestLimit = { parallel: Number.POSITIVE_INFINITY };
+
+let running = 0;
+const waiting: XMLHttpRequest[] = [];
+
+function sendWaiting(): void {
+  while (waiting.length && running < requestLimit.parallel) {
+    running++;
+    waiting.shift()!.send();
+  }
+}
+
 /** A GET that ends once, in one of three ways. */
 export function request(
   url: string,
@@ -45,5 +58,10 @@ export function request(
   xhr.onload = () => ends.finished(xhr);
   xhr.onerror = () => ends.failed(xhr);
   xhr.ontimeout = () => ends.timedOut();
-  xhr.send();
+  xhr.onloadend = () => {
+    running--;
+    sendWaiting();
+  };
+  waiting.push(xhr);
+  sendWaiting();
 }

@@ -62,6 +62,8 @@ import { Friends } from '../social/friends/Friends';
 import { Requests } from '../social/friends/Requests';
 import { Activities } from '../social/platform/Activities';
 import { AppTracking } from '../social/platform/AppTracking';
+import { InstantTournament } from '../social/platform/InstantTournament';
+import { ScoreTracker } from '../social/platform/ScoreTracker';
 import { UserPermissions } from '../social/platform/UserPermissions';
 import { RestoreProgress } from '../system/progress/RestoreProgress';
 import { UserDelete } from '../system/progress/UserDelete';
@@ -74,7 +76,6 @@ import { ShadowModel } from '../ui/ShadowModel';
 import { levels, type Services, vandrel } from '../vandrel';
 import { ButtonBoosterTutorial } from '../words/tutorials/ButtonBoosterTutorial';
 import { applyLaunchConfig } from './applyLaunchConfig';
-import * as neutral from './toCome';
 
 /** Makes one service, or does what belongs between two of them. */
 // biome-ignore lint/suspicious/noConfusingVoidType: some entries only do something
@@ -104,8 +105,8 @@ const ORDER: Entry[] = [
   [() => ({ syncedStorage: new SyncedStorage() })],
   [() => ({ dataSlots: new DataSlots() })],
   [() => vandrel.gameModes.load()],
-  [() => ({ instantTournament: new neutral.InstantTournament() })],
-  [() => ({ scoreTracker: new neutral.ScoreTracker() })],
+  [() => ({ instantTournament: new InstantTournament() })],
+  [() => ({ scoreTracker: new ScoreTracker() })],
   [() => ({ gameManager: new GameManager() })],
   [() => ({ country: new Country() })],
   [() => ({ permissions: new UserPermissions() })],

@@ -78,6 +78,8 @@ export interface BootConfig {
   /** User ids whose game tells of every step of the synchronizer. */
   syncDebugUsers?: string[];
   importMode?: boolean;
+  /** Partners of one portal that show some of the maker's games in English only. */
+  englishOnlyHosts?: string[];
   [key: string]: unknown;
 }
 

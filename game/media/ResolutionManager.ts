@@ -28,6 +28,8 @@ declare module '../player/Flags' {
 
 /** A square screen has no better way to be held. */
 const NEARLY_SQUARE = 0.65;
+/** These portals turn the game themselves, or forbid it. */
+const NEVER_ROTATED = ['wechat', 'youtube', 'arkadium', 'gdcom'];
 
 /**
  * Maps the page area that the game gets onto scenes of one height, 1334 units, whatever the screen: their width follows
@@ -37,6 +39,7 @@ export class ResolutionManager {
   /** Hides a hair of page that rounding would leave at the right and lower edge. */
   static VIEWPORT_OVERDRAW = 1;
   static RESIZE_THROTTLE = 0;
+  static RESIZE_THROTTLE_VK = 50;
 
   frameWidth: number;
   frameHeight: number;
@@ -73,7 +76,10 @@ export class ResolutionManager {
     this.addSafePadding('platform', connector.platform.getSafePadding(), true);
     view.adjustViewPort(true);
     this.updateDPR();
-    this.checkResize = accumulate(ResolutionManager.RESIZE_THROTTLE, () => this.checkFrame());
+    const { RESIZE_THROTTLE, RESIZE_THROTTLE_VK } = ResolutionManager;
+    this.checkResize = accumulate(isInVKFrame() ? RESIZE_THROTTLE_VK : RESIZE_THROTTLE, () =>
+      this.checkFrame(),
+    );
     watchFrame(() => this.checkResize());
     if (vandrel.config.debugMode) {
       vandrel.flags.on('change:showSafeArea', () => this.updateSafeAreaDebugRect());
@@ -128,7 +134,8 @@ export class ResolutionManager {
   /** Lays everything out. An explicit size is taken as it is, without a limit to the scene's width. */
   setupDesignResolution(size?: Size): void {
     this.isRotated = this._willRotateToPreferredOrientation();
-    getGameContainer().classList.toggle('rotate-container', this.isRotated);
+    if (connector.info.source !== 'wechat')
+      getGameContainer().classList.toggle('rotate-container', this.isRotated);
     const frame = size ?? this.getFrameSize();
     this.frameWidth = Math.max(vandrel.MIN_FRAME_SIZE, frame.width);
     this.frameHeight = Math.max(vandrel.MIN_FRAME_SIZE, frame.height);
@@ -153,8 +160,13 @@ export class ResolutionManager {
 
   /** Chooses the resource files and fits all style tables to them, once, before the first scene. */
   setupResolutionScale(): void {
+    const { source } = connector.info;
+    if (source === 'gamesnack') vandrel.styles.SCENE_MAX_WIDTH *= 1.5;
     if (!this.resolutionName || !(this.resolutionName in resolutions)) {
-      const height = Math.max(this.frameHeight, window.screen?.height ?? 0);
+      const height =
+        source === 'mbga'
+          ? vandrel.platformLogic.screenHeight!
+          : Math.max(this.frameHeight, window.screen?.height ?? 0);
       this.resolutionName = chooseResolution(
         resolutions,
         height * this.devicePixelRatio,
@@ -314,6 +326,9 @@ export class ResolutionManager {
     view.setScale(this.scale, this.scale);
 
     placeGameCanvas(place, ratio);
+    const { source, isInApp } = connector.info;
+    if (source === 'instant' && isInApp)
+      Object.assign(document.body.style, { width: '100vw', height: '100vh' });
   }
 
   private _updateEngine(): void {
@@ -324,8 +339,8 @@ export class ResolutionManager {
 
   /** Never in the app, whose host turns the screen itself. */
   private _willRotateToPreferredOrientation(): boolean {
-    const { isNative, isMobile } = connector.info;
-    if (isNative || !isMobile) return false;
+    const { isNative, isMobile, source } = connector.info;
+    if (isNative || !isMobile || NEVER_ROTATED.includes(source)) return false;
     const { width, height } = window.screen ?? connector.platform.getFrameSize();
     if (Math.min(width, height) > NEARLY_SQUARE * Math.max(width, height)) return false;
     const { orientation } = vandrel.config;
@@ -334,4 +349,11 @@ export class ResolutionManager {
       (orientation === 'horizontal' && this.isPortraitOrientation())
     );
   }
+}
+
+function isInVKFrame(): boolean {
+  const { source } = connector.info;
+  return (
+    source === 'vk' || source === 'okbridge' || (source === 'ok' && Boolean(connector.config.ok?.bridge))
+  );
 }

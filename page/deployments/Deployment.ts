@@ -20,6 +20,8 @@ export interface Deployment {
   enDeployment?: string;
   enPublishUrl?: string;
   buildTime: string;
+  /** The source of a page that is not the app's. It gets scripts of its own, with the code for other platforms. */
+  portal?: string;
   /** A debug build checks more, and fails loudly. */
   isDebug?: boolean;
   /** Ids and keys at outside platforms and stores, by platform. */

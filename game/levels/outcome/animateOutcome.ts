@@ -1,6 +1,7 @@
 import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
+import { COMICSES, ComicsScene } from '../../hud/comics/ComicsScene';
 import { findSideBar } from '../../hud/sidebar';
 import type { Mission } from '../../missions';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
@@ -8,10 +9,12 @@ import type { ControlName } from '../../scenes/focus/HudControls';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { Plot } from '../../scenes/stage/Plot';
 import { vandrel } from '../../vandrel';
+import type { HoseLocation } from '../../words/map/HoseLocation';
 import type { GameBase } from '../game/GameBase';
 import type { GameSceneComponent } from '../scene/GameSceneComponent';
 import { OUTCOME_FOCUS, VictoryWindowRewards } from '../windows/VictoryWindowRewards';
 import { OUTCOMES } from './outcomes';
+import { ReportLevelOutcomeAction } from './ReportLevelOutcomeAction';
 import { SaveFinalResultsAction } from './SaveFinalResultsAction';
 import { ShowOutcomeWindow } from './ShowOutcomeWindow';
 
@@ -42,6 +45,7 @@ export function animateOutcome(component: GameSceneComponent): void {
       }),
     (next: Next) => HideAnimations(component, next),
     simple(() => missionManager.run()),
+    (next: Next) => ReportLevelOutcomeAction(game, next),
     (next: Next) => ShowOutcomeWindow(game, rewards, next),
     (next: Next) => game.boatswain.playIntent(next),
     simple(() => {
@@ -51,6 +55,7 @@ export function animateOutcome(component: GameSceneComponent): void {
     (next: Next) => receiveRewards(rewards, missions, next),
     simple(() => focusManager.hideControlsTemporary(controls)),
     simple(() => rewards?.removeFromParent()),
+    isVictory && ComicsAction,
     isVictory && ((next: Next) => Plot.finishLevelDialogue(next, game.level)),
     isVictory && ((next: Next) => RateWindowAction(game, next)),
     LeaguesUpgradeAction,
@@ -104,6 +109,22 @@ function receiveRewards(
   if (rewards && !rewards.isReceived()) rewards.receiveRewards(landed);
   else landed();
   for (const logic of collecting) logic.receiveRewards!(landed);
+}
+
+/** After the last level of a page, unless that was the last page. */
+function ComicsAction(next: Next): void {
+  const { meta, focusManager } = vandrel;
+  const map = meta.getSelectedLocation() as Partial<HoseLocation> | undefined;
+  const isPageOver = map?.isCompleted?.() && !map.isLocationCompleted?.();
+  const comics = isPageOver && (COMICSES[`finishEpisode${map?.stage}`] ?? COMICSES.finishEpisode);
+  if (!comics) {
+    next();
+    return;
+  }
+  focusManager.compound(next, [
+    (told) => ComicsScene.showComics(told, comics),
+    (back) => meta.gotoMainLocation(back),
+  ]);
 }
 
 function LeaguesUpgradeAction(next: Next): void {

@@ -42,7 +42,7 @@ export class VictoryWindow extends VandrelWindow<[rewards: VictoryWindowRewards]
       name: 'victorywindow',
       title: this.getTitleText(),
       content: new Layout(this.listComponents(), { direction: VERTICAL, padding, margin }),
-      shareId: 'victory',
+      shareId: vandrel.instantTournament.isInTournament() ? undefined : 'victory',
       fireworks: true,
       noBackground: true,
       closeButtonManual: true,

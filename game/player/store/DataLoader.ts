@@ -4,7 +4,7 @@ import { hashCode } from '../../core/texts';
 import { Version } from '../../core/Version';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { vandrel } from '../../vandrel';
-import { type CloudConflict, compareCopies } from '../sync/cloudConflict';
+import { compareCopies } from '../sync/cloudConflict';
 import { type Batch, BatchWriter, type DeviceStorage } from './BatchWriter';
 import { prefixKeys, TYPES } from './storageKeys';
 
@@ -54,6 +54,8 @@ export class DataLoader {
     prefixKeys(this.getLocalStoragePrefix());
     connector.cloudStorage.on('conflict', () => this.onCloudConflict());
     connector.cloudStorage.on('disable', () => this.onCloudDisable());
+    // The connector may have been faster than the engine.
+    if (connector.cloudStorage.hasConflict()) this.onCloudConflict();
   }
 
   initialize(): void {
@@ -199,7 +201,7 @@ export class DataLoader {
   }
 
   onCloudConflict(): void {
-    const cloud = connector.cloudStorage as unknown as CloudConflict;
+    const cloud = connector.cloudStorage;
     const { verdict, ...copies } = compareCopies(cloud);
     cloud.conflictData = copies;
     cloud.resolve(verdict);
@@ -208,7 +210,8 @@ export class DataLoader {
   onCloudDisable(): void {
     this.setEnabled(false);
     this.needsReload = true;
-    vandrel.placements.run(vandrel.Placements.SYSTEM_FAULT);
+    // During start-up there are none yet, and its own turn of them shows the window.
+    if (vandrel.allInitialized) vandrel.placements.run(vandrel.Placements.SYSTEM_FAULT);
   }
 
   private compareChecksum(stored: number): void {

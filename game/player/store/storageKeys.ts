@@ -63,6 +63,7 @@ const SUFFIXES = {
   GAME_MODES: '_game_modes',
   INSTANT_TOURNAMENT: '_instcup',
   SCORE: '_score',
+  CANVAS_USER_ID: '_canvas_user_id',
   /** For tests by hand, as the other `TEST_` keys. */
   THROWERROR: '_debug_throwerror',
   TEST_SOUNDS: '_test_sounds',

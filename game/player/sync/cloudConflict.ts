@@ -1,3 +1,4 @@
+import type { Connector } from '#connector';
 import { throwAsync } from '../../core/errors';
 import type { DeviceStorage } from '../store/BatchWriter';
 import { TYPES } from '../store/storageKeys';
@@ -11,16 +12,8 @@ export interface Copy {
   metha?: StoredRecord;
 }
 
-/** What the connector's cloud storage offers to settle a conflict, and the place where the game keeps both copies. */
-export interface CloudConflict {
-  getLocalStorage(): DeviceStorage | undefined;
-  getCloudStorage(): DeviceStorage | undefined;
-  resolve(verdict: Verdict): void;
-  conflictData?: unknown;
-}
-
 /** Which of the device's copy and the platform cloud's is further ahead. */
-export function compareCopies(cloud: CloudConflict) {
+export function compareCopies(cloud: Connector['cloudStorage']) {
   const localSnapshot = readCopy(cloud.getLocalStorage());
   const remoteSnapshot = readCopy(cloud.getCloudStorage());
   console.log('compare cloud save: ', localSnapshot.users, remoteSnapshot.users);

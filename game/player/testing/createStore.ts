@@ -26,7 +26,7 @@ export function startStore(device: Device): DataLoader {
   vi.stubGlobal('connector', {
     info: { isNative: false },
     platform: { getLocalStoragePrefix: () => '', on() {} },
-    cloudStorage: { on() {} },
+    cloudStorage: { on() {}, hasConflict: () => false },
     synchronizer: { sendTasks, addSendTask: (name: string) => void sendTasks.push(name) },
     dataLoader: {
       enabled: true,

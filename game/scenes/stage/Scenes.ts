@@ -73,7 +73,7 @@ export class Scenes {
   replaceScene(target: SceneNode | VirtualJson, done: Next): void {
     const scene = target instanceof VirtualJson ? doOrGiveUp(() => instantiate(target) as SceneNode) : target;
     const component = scene.sceneComponent!;
-    const { focusManager, config, bannerAd } = vandrel;
+    const { focusManager, config, bannerAd, platformLogic } = vandrel;
     if (!focusManager.isFocused()) {
       focusManager.debugMessage(`Trying to replace scene without user focus! ${component.sceneName}`);
     }
@@ -165,6 +165,7 @@ export class Scenes {
       only(!isBareLoader, showCanvas),
       // Half a scene has no button that leads out of it.
       ...[endOldScene, loadAndSwap, completeScene].map(orHalt),
+      (next) => (platformLogic.showLoginScreen ? platformLogic.showLoginScreen(next) : next()),
       (next) => controller.hide(next),
       showCanvas,
       only(hasPreroll && isBareLoader, showPreroll),

@@ -12,20 +12,35 @@ import type { PointerTouch } from '../../ui/input/PointerTouch';
 import { ReturnAction } from '../../ui/input/ReturnAction';
 import { vandrel } from '../../vandrel';
 
-type Answer<T> = (code: number, value?: T) => void;
+export type Answer<T> = (code: number, value?: T) => void;
+
+/** What is known of the progress under an older user id. */
+export interface OldUserInfo {
+  source?: string;
+  episode?: number;
+  level?: number;
+}
+
+export type OnOldUser = (id: string | undefined, info: OldUserInfo) => void;
 
 const AUDIO_RESUME_DELAY_MS = 100;
 const PUSH_NOTICE_DELAY_MS = 5000;
 
 /** What differs between the places where the game runs. This is the plain one: the app needs nothing more. */
 export class PlatformLogic {
-  /** By the connector's source. All others are served by this class itself. */
+  /** By the connector's source; all others are served by this class itself. `portals/` fills it, not in the app's script. */
   static readonly LOGICS: Record<string, new () => PlatformLogic> = {};
+
+  /** Found by `loadOldUserId`, and kept until its progress has been looked at. */
+  oldUserId?: string;
+  oldUserSource?: string;
+  /** In place of the screen's own, where the resource files are chosen. */
+  readonly screenHeight?: number;
 
   // Only some places have these. Whoever calls one asks for it first.
   onConnected?(): void;
   logPushes?(): void;
-  loadOldUserId?(callback: (id: string | undefined, info: { source?: string }) => void): void;
+  loadOldUserId?(callback: OnOldUser): void;
   subscribeBot?(): void;
   reportScore?(score: number, done: Answer<never>): void;
   getCurrentTournamentId?(done: Answer<string>): void;

@@ -1,5 +1,6 @@
 import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
+import type { UETConsent } from '../../player/stats/UETConsent';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { findBusinessTerms } from '../../shop/purchases/Terms';
 import { defineStyles } from '../../ui/styles/styles';
@@ -10,6 +11,14 @@ import { column, createParagraph, forLayout, NARROW_FRAME, row, showOnTop } from
 import { DeleteAccountWindow } from '../progress/DeleteAccountWindow';
 import { fillIn, type LegalTexts, privacyText, termsText } from './legalTexts';
 import { PrivacyWindow } from './PrivacyWindow';
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** Set, with its window, only by the build for the desktop store whose conversion tag needs the player's consent. */
+    uetConsent?: UETConsent;
+    UETConsentWindow?: new () => Node;
+  }
+}
 
 const STYLE = defineStyles('AboutWindow', {
   margin: 30,

@@ -1,6 +1,5 @@
 import type { Next } from '../../core/ActionPlayer';
 import { getRunningScene } from '../../media/runningScene';
-import type { CloudConflict } from '../../player/sync/cloudConflict';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { LoaderScene } from '../../scenes/loader/LoaderScene';
 import { Scenes } from '../../scenes/stage/Scenes';
@@ -70,7 +69,7 @@ export const SyncPlacements = {
   },
 
   showCloudConflict(): void {
-    const copies = (connector.cloudStorage as unknown as CloudConflict).conflictData as ConflictOptions;
+    const copies = connector.cloudStorage.conflictData as ConflictOptions;
     vandrel.focusManager.showWindow(
       { focus: 'CloudConflictWindow', stack: true },
       () => new ConflictWindow({ ...copies, callback: () => connector.platform.locationReload() }),

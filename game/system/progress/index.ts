@@ -9,6 +9,7 @@ export { DeleteAccountInformationWindow } from './DeleteAccountInformationWindow
 export { DeleteAccountRestartWindow } from './DeleteAccountRestartWindow';
 export { DeleteAccountWindow } from './DeleteAccountWindow';
 export { importProgress, type PendingImport } from './importProgress';
+export { OldUserPlacements } from './OldUserPlacements';
 export { MigrationNoticeWindow } from './MigrationNoticeWindow';
 export { RestoreProgress } from './RestoreProgress';
 export { RestoreProgressButton } from './RestoreProgressButton';

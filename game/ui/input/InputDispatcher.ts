@@ -9,6 +9,9 @@ import type { PointerHandler } from './PointerHandler';
 import { type PointerSample, PointerTouch, WheelScroll } from './PointerTouch';
 import { getViewportConfig, toSceneLocation } from './pointerCoordinates';
 
+/** The hosts of these desktop stores, where a lost capture does not end a touch. */
+const WITHOUT_LOST_CAPTURE = ['msix', 'microsoft', 'pcstore'];
+
 interface KeyCombo {
   combo: readonly number[];
   callback: () => void;
@@ -93,7 +96,9 @@ export class InputDispatcher extends EventEmitter<InputEvents> {
     canvas.addEventListener('pointermove', (event) => this.onPointerMove(event), active);
     canvas.addEventListener('pointerup', (event) => this.onPointerUp(event), active);
     canvas.addEventListener('pointercancel', (event) => this.onPointerCancel(event), active);
-    canvas.addEventListener('lostpointercapture', (event) => this.onPointerLostCapture(event), active);
+    if (!WITHOUT_LOST_CAPTURE.includes(connector.info.source)) {
+      canvas.addEventListener('lostpointercapture', (event) => this.onPointerLostCapture(event), active);
+    }
     canvas.addEventListener('wheel', (event) => this.onMouseWheel(event), active);
     // A text field keeps its typing to itself by stopping its key-downs on their way up; releases must always arrive.
     document.addEventListener('keydown', (event) => this.dispatchKeyPressed(GetKeyCode(event)));

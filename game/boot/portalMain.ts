@@ -1,0 +1,3 @@
+/** The game script for a portal's page. */
+import './main';
+import '../social/platform/portals';

@@ -1,0 +1,18 @@
+import type { Next } from '../../core/ActionPlayer';
+import { vandrel } from '../../vandrel';
+import type { GameBase } from '../game/GameBase';
+import { OUTCOMES } from './outcomes';
+
+export function reportScore(): void {
+  const { instantTournament, scoreTracker } = vandrel;
+  if (instantTournament.isAvailable()) instantTournament.reportScore();
+  else scoreTracker.report();
+}
+
+/** For portals that follow the player's progress. In the app nothing leaves the device. */
+export function ReportLevelOutcomeAction(game: Pick<GameBase, 'outcome'>, next: Next): void {
+  reportScore();
+  if (game.outcome === OUTCOMES.VICTORY) vandrel.platformLogic.reportLevelUp?.();
+  else vandrel.platformLogic.reportGameOver?.();
+  next();
+}

@@ -1,0 +1,204 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { OUTCOMES } from '../../../levels/outcome/outcomes';
+import { ReportLevelOutcomeAction } from '../../../levels/outcome/ReportLevelOutcomeAction';
+import { TYPES } from '../../../player/store/storageKeys';
+import { type App, collectErrors, type GameStart, pass, skip, startGame } from '../../../testing/startGame';
+import { levels, vandrel } from '../../../vandrel';
+import { FriendRequests } from '../../friends/FriendRequests';
+import { PlatformLogic } from '../PlatformLogic';
+import './index';
+
+const LOGICS = { ...PlatformLogic.LOGICS };
+const MINUTE = 60_000;
+
+/** The app's phone with a portal's logic. `kits` are the page's globals that the portal would bring. */
+function startOn(source: string, kits: object = {}, options: GameStart & { query?: string } = {}): App {
+  const create = vi.spyOn(PlatformLogic, 'create').mockImplementation(() => {
+    connector.info.source = source;
+    location.search = options.query ?? '';
+    return new LOGICS[source]!();
+  });
+  onTestFinished(() => create.mockRestore());
+  for (const [name, kit] of Object.entries(kits)) vi.stubGlobal(name, kit);
+  return startGame({ level: 56, ...options });
+}
+
+/** Lets promises and the one-second delays of reports run out. */
+async function settle(): Promise<void> {
+  for (let turn = 0; turn < 3; turn++) {
+    await vi.advanceTimersByTimeAsync(0);
+    pass(1000);
+  }
+}
+
+function endLevel(outcome: (typeof OUTCOMES)[keyof typeof OUTCOMES] = OUTCOMES.VICTORY): Promise<void> {
+  ReportLevelOutcomeAction({ outcome }, () => {});
+  return settle();
+}
+
+const listEvents = (app: App, start: string) =>
+  app.events.map(([name]) => name).filter((name) => name.startsWith(start));
+
+function createInstant(entryData: object | null = null) {
+  return {
+    endTime: Number.POSITIVE_INFINITY,
+    postSessionScoreAsync: vi.fn(async (_score: number) => {}),
+    async getTournamentAsync() {
+      return { getID: () => 77, getEndTime: () => this.endTime };
+    },
+    getEntryPointAsync: async () => 'feed',
+    getEntryPointData: () => entryData,
+    getPlatform: () => null,
+    player: { canSubscribeBotAsync: async () => true, subscribeBotAsync: async () => {} },
+  };
+}
+
+test('in the app the end of a level reports nothing and stores nothing', async () => {
+  startGame({ level: 56 });
+  await endLevel();
+  expect(vandrel.dataLoader.data.get(TYPES.SCORE) ?? undefined).toBeUndefined();
+});
+
+test('a score goes out once for several requests, again after a failure, and then not for ten minutes', async () => {
+  const setScoreAsync = vi.fn().mockRejectedValueOnce('offline');
+  const app = startOn('samsung', { GSInstant: { setScoreAsync } });
+  await settle();
+  expect(setScoreAsync).not.toHaveBeenCalled();
+  vandrel.scoreTracker.report();
+  await endLevel();
+  await endLevel();
+  app.restart();
+  skip(5 * MINUTE);
+  await endLevel();
+  expect(setScoreAsync.mock.calls).toEqual([[733], [733]]);
+  skip(5 * MINUTE);
+  await endLevel();
+  expect(setScoreAsync).toHaveBeenCalledTimes(3);
+});
+
+test('with a dialog, a score goes out at round numbers and only during a tournament', async () => {
+  const FBInstant = createInstant();
+  startOn('instant', { FBInstant }, { stored: { quillery_instcup: { score: 733, lastReport: 1 } } });
+  const calcScore = vi.spyOn(vandrel.scoreTracker, 'calcScore').mockReturnValue(750);
+  await endLevel();
+  skip(MINUTE);
+  for (const score of [749, 750]) {
+    calcScore.mockReturnValue(score);
+    await endLevel();
+  }
+  expect([FBInstant.postSessionScoreAsync.mock.calls, vandrel.instantTournament.id]).toEqual([[[750]], '77']);
+  skip(10 * MINUTE);
+  FBInstant.endTime = Date.now() / 1000;
+  calcScore.mockReturnValue(900);
+  await endLevel();
+  expect(FBInstant.postSessionScoreAsync).toHaveBeenCalledTimes(1);
+  expect(vandrel.instantTournament.isInTournament()).toBe(false);
+});
+
+test('a portal that follows the levels hears of a victory and of a defeat', async () => {
+  const heard: unknown[] = [];
+  const game = { levelComplete: (level: number) => heard.push(level), gameOver: () => heard.push('over') };
+  startOn('gamesnack', { GameSnacks: { game, score: { update: (score: number) => heard.push(score) } } });
+  await endLevel();
+  await endLevel(OUTCOMES.LOST);
+  expect(heard).toEqual([55, 733, 'over', 733]);
+});
+
+test.each([
+  ['vk', '?ref_notification_id=6', {}, 'free_chest'],
+  ['vk', '?ref_notification_id=spring', {}, 'spring'],
+  ['msstart', '?notificationPayload={"push_code":"cup"}', {}, 'cup'],
+  ['msstart', '?notificationPayload={', {}, undefined],
+  ['vandrel', '?push_code=cup', {}, 'cup'],
+  ['ok', '', { custom_args: 'a=1&push_code=cup' }, 'cup'],
+  ['ok', '', { custom_args: '6' }, 'free_chest'],
+])('%s opened with %s %j counts the push %s', (source, query, parameters, code) => {
+  const app = startOn(source, { FAPI: { Util: { getRequestParameters: () => parameters } } }, { query });
+  expect(listEvents(app, 'push_click')).toEqual(code ? [`push_click-${code}`] : []);
+});
+
+test('a launch tells where it came from, brings its gift once, and offers the bot every three days', async () => {
+  // The app's social network has no requests, and would throw this one away.
+  vi.spyOn(FriendRequests.prototype, 'deleteFakeRequests').mockImplementation(() => {});
+  const app = startOn('instant', {
+    FBInstant: createInstant({ id: 'r1', friendId: 'ben', request_type: 13 }),
+  });
+  await settle();
+  expect(listEvents(app, 'insta').sort()).toEqual([
+    'instabot',
+    'instabot_show',
+    'instabot_want',
+    'instant_epoint-feed',
+    'instant_platform-empty',
+  ]);
+  expect(levels.friendRequests.existRequestFrom('ben')).toBe(true);
+  levels.friendRequests.processById('r1');
+  app.restart();
+  expect([levels.friendRequests.existRequestFrom('ben'), listEvents(app, 'instabot')]).toEqual([false, []]);
+});
+
+test('an older id is remembered, and its progress asked for until the server has answered', () => {
+  const app = startOn(
+    'instant',
+    { FBInstant: createInstant({ canvasUserId: 'elder' }) },
+    { isOnline: false },
+  );
+  pass(30_000);
+  expect([listEvents(app, 'old_user'), vandrel.userIdsHistory.ids]).toEqual([
+    ['old_user_load-other'],
+    ['elder'],
+  ]);
+  expect(vandrel.platformLogic.oldUserId).toBe('elder');
+  vi.spyOn(vandrel.RestClient, 'post').mockImplementation((path, _body, onSuccess) => {
+    if (path.endsWith('/elder')) onSuccess!({});
+  });
+  skip(MINUTE);
+  vandrel.placements.run(vandrel.Placements.SYSTEM_FAULT);
+  expect(vandrel.platformLogic.oldUserId).toBeUndefined();
+});
+
+const errors: [event: string, details: unknown[], metrics: string[], report?: string][] = [
+  [
+    'instant:purchase',
+    [{ code: 'USER_INPUT' }],
+    ['instant_payment-USER_INPUT', 'instant_payment-USER_INPUT'],
+  ],
+  [
+    'instant:loadProducts',
+    [{ code: 'X', message: 'm' }],
+    ['instant_catalog-OTHER'],
+    'instant_catalog-X message: m',
+  ],
+  ['instant:consume', [{ code: 'INVALID_PARAM' }, { productId: 'a', paymentId: 'b' }], [], 'a paymentId: b'],
+  ['instant:showRewarded', [{ code: 'X' }], ['instantr-X', 'instantr-X'], 'rewarded {"code":"X"}'],
+  ['instant:cacheAd:interstitial', [{ code: 'ADS_NO_FILL' }], []],
+  ['msstart:play', ['X', { extra: { adBlockerDetected: true } }], ['msstart_adblock', 'msstart_adblock']],
+  [
+    'msstart:cache',
+    ['X', { code: 'Y' }],
+    ['msstart_load-OTHER', 'msstart_load-OTHER'],
+    'msstart_load-Y message',
+  ],
+  ['yandex:showInterstitial', ['no'], [], 'ADS_PLAY_UNKNOWN_YANDEX interstitial "no"'],
+];
+test.each(errors)('the error %s, twice', (event, details, metrics, report) => {
+  const app = startOn(event.split(':')[0]!, { FBInstant: createInstant() });
+  const isPayment = /purchase|Products|consume/.test(event);
+  const manager = isPayment ? connector._paymentsManager : connector._adsManager;
+  app.events = [];
+  const reports = collectErrors(() => {
+    for (const _ of [1, 2]) manager.trigger(`error:details:${event}`, ...details);
+  });
+  expect(listEvents(app, '')).toEqual(metrics);
+  expect(reports[0]).toEqual(report && expect.stringContaining(report));
+});
+
+test('the sign-in screen holds the first scene until the player is in, and never comes again', () => {
+  startOn('sp_mbga');
+  const done = vi.fn();
+  vandrel.platformLogic.showLoginScreen!(done);
+  expect(done).not.toHaveBeenCalled();
+  connector._socialManager.trigger('login', { oldId: 'a', newId: 'a' });
+  vandrel.platformLogic.showLoginScreen!(done);
+  expect(done).toHaveBeenCalledTimes(2);
+});
