@@ -1,4 +1,5 @@
-import { at, fade, glow, picture } from './draw';
+import type { Bone, Key, Motion, Pair, Slot } from '../../tools/packer/skeleton';
+import { at, fade, glow, picture, round } from './draw';
 
 const RIM = `fill="${fade('#8A3FBF', '#4B1F78')}" stroke="#FFF3D2" stroke-width="2.4" stroke-linejoin="round"`;
 const dot = (x: number, y: number, radius: number, colour = '#FFF6DC') =>
@@ -37,4 +38,56 @@ export function butterflyParts(size: number) {
   const part = (x: number, width: number, shapes: string) =>
     picture((size * width) / 100, size * 0.9, shapes, { x, y: -45, width, height: 90 });
   return { butterfly_wings_png: part(-2, 52, WINGS), butterfly_body_png: part(-15, 30, BODY) };
+}
+
+/** Bones and slots of a butterfly made of parts that are `size` wide. Its wings are `<name>Left` and `<name>Right`. */
+export function rigButterfly(name: string, size: number, bone: Bone = {}) {
+  const [left, right] = [`${name}Left`, `${name}Right`];
+  const wings: Pick<Slot, 'picture' | 'at'> = { picture: 'butterfly_wings_png', at: [0.24 * size, 0] };
+  const bones: Record<string, Bone> = {
+    [name]: bone,
+    [left]: { parent: name, scale: [-1, 1] },
+    [right]: { parent: name },
+  };
+  const slots: Record<string, Slot> = {
+    [left]: { ...wings, bone: left },
+    [right]: { ...wings, bone: right },
+    [name]: { bone: name, picture: 'butterfly_body_png' },
+  };
+  return { bones, slots };
+}
+
+interface Beats {
+  from?: number;
+  count: number;
+  /** Of one beat. */
+  seconds: number;
+  /** The part of their width to which the wings fold. */
+  fold?: number;
+}
+
+/** Runs of wing beats, and the rest after them up to `until`. */
+export function beatWings(name: string, runs: Beats[], until?: number): Record<string, Motion> {
+  const scale = runs.flatMap(({ from = 0, count, seconds, fold = 0.3 }) =>
+    Array.from({ length: 2 * count + 1 }, (_, half): Key<Pair> => {
+      return [round(from + (half * seconds) / 2), half % 2 ? [fold, 1.06] : [1, 1]];
+    }),
+  );
+  if (until) scale.push([until, [1, 1]]);
+  return { [`${name}Left`]: { scale }, [`${name}Right`]: { scale } };
+}
+
+/** Keys at even steps over so many seconds. */
+export function spread<T>(seconds: number, ...values: T[]): Key<T>[] {
+  return values.map((value, index) => [round((index * seconds) / (values.length - 1)), value]);
+}
+
+/** A butterfly that hovers in a figure of eight; `seconds` is a multiple of 0.8. */
+export function hover(name: string, seconds: number, reach: number): Record<string, Motion> {
+  const [x, y] = [reach, Math.abs(reach) * 0.7];
+  const move = spread<Pair>(seconds, [0, 0], [x, y], [x, -y / 2], [-x, y], [-x, -y / 2], [0, 0]);
+  return {
+    [name]: { move, turn: spread(seconds, 0, -8, 4, 9, -4, 0) },
+    ...beatWings(name, [{ count: Math.round(seconds / 0.8), seconds: 0.8, fold: 0.45 }]),
+  };
 }

@@ -12,7 +12,12 @@ export interface GameEvents {
   /** `letters` has each letter of the word once. */
   discover_word: [word: { letters: string[]; long: boolean; extra?: true }];
   use_booster: [booster: { id: number }];
+  /** A star was caught on the board; with `markArrived` it has landed on its counter. */
   collectMark: [amount: number];
+  markArrived: [amount: number];
+  /** A butterfly is caught; its mark has reached the counter. */
+  collectKingsCupMark: [amount: number];
+  kingsCupMarkArrived: [amount: number];
   outcome: [outcome: Outcome | undefined];
   pass_level: [isHard: boolean];
   pass_hardlevel: [];
@@ -31,6 +36,8 @@ export interface GameEvents {
 
   // Tasks
   taskEvent: TaskEvent;
+  /** A cell of the treasure search was paid for. */
+  use_shovels: [];
 
   // The screen
   /** A window opens over the bare scene. */

@@ -83,8 +83,7 @@ export class WordGame extends GameBase {
     this.extra.onChangedListener = () => this.storeSave();
     this.current = new Current(this.keypad);
     if (savedGame.empty || !savedGame.timeStart) this.storeSave();
-    const { KingsCupButterfly } = vandrel;
-    if (this.kingsCupMission && KingsCupButterfly) new KingsCupButterfly();
+    if (this.kingsCupMission) new vandrel.KingsCupButterfly();
     if (!level.isBonus()) return;
     const onFinish = () => this.win();
     this.bonusTimer = new CountDown(parseInterval(WordGame.BONUS_LEVEL_DURATION), { onFinish });

@@ -124,20 +124,23 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
   // For the scene's prefab: the counters of live events
 
   hasKingsCupMarks(): boolean {
-    return Boolean(this.gameSceneComponent.game.kingsCupMission && vandrel.KingsCupMarksView);
+    return Boolean(this.gameSceneComponent.game.kingsCupMission) && vandrel.KingsCupMarksView.isAvailable();
   }
   buildKingsCupMarksView(): Node {
-    return new vandrel.KingsCupMarksView!();
+    return new vandrel.KingsCupMarksView();
   }
   getKingsCupMarksHiddenByDefault(): boolean {
     return vandrel.resolution.isVertical();
   }
 
   hasLightningRushMarks(): boolean {
-    return Boolean(this.gameSceneComponent.game.lightingRushMission && vandrel.LightningRushMarksView);
+    return (
+      Boolean(this.gameSceneComponent.game.lightingRushMission) &&
+      vandrel.LightningRushMarksView.isAvailable()
+    );
   }
   buildLightningRushMarksView(): Node {
-    return new vandrel.LightningRushMarksView!();
+    return new vandrel.LightningRushMarksView();
   }
   getLightningRushHiddenByDefault(): boolean {
     return vandrel.resolution.isVertical();

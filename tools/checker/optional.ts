@@ -37,7 +37,7 @@ export const OPTIONAL: Record<string, string> = {
   livesproducttile_prefab_json: 'this game sells no lives',
   shop_header_pattern_json: 'a skin may give the shop a header; this one has a ribbon',
   shop_bg_bottom_json: 'the leaves under the shop may be a still picture',
-  rules_json: 'a mission may come without a guide',
+  personLeft: 'a window may bring a character of its own; otherwise the hero stands beside it',
   confirmexit_window_json: 'the sad hero beside the window is picture enough',
   app_confirmexit_window_json: 'the sad hero beside the window is picture enough',
   gamemessage_fg_png: 'the banner has its edges in its background',

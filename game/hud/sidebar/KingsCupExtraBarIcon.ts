@@ -1,31 +1,21 @@
 import { Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import type { EventEmitter } from '../../core/EventEmitter';
 import { MISSION_TYPES } from '../../core/missionTypes';
-import type { Mission } from '../../missions';
+import type { KingsCupMission } from '../../features/kingscup';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { TextNode } from '../../ui/text/texts';
 import type { CustomIcons } from '../../ui/widgets/textIcons';
 import { vandrel } from '../../vandrel';
 
-/** What the icon reads of the mission. */
-type KingsCup = Mission<
-  EventEmitter<{ updateResult: [amount?: number]; updateStatus: [amount?: number] }> & {
-    calcStatusInfo(): { text: string; sidebarTitle?: string; icons?: CustomIcons };
-  }
->;
-
 const STAR_SCALE = { upright: 0.5, otherwise: 0.8 };
 
 /** For games that show the running kings cup on an extra bar. This one has no such bar. */
 export class KingsCupExtraBarIconViewPropertySource extends ScriptComponent {
-  declare mission: KingsCup;
+  declare mission: KingsCupMission;
 
   override onCreate(): void {
-    this.mission = vandrel.missionManager.findRunningMission(
-      MISSION_TYPES.TYPE_KINGSCUP,
-    ) as object as KingsCup;
+    this.mission = vandrel.missionManager.findRunningMission(MISSION_TYPES.TYPE_KINGSCUP)!;
   }
 
   getStatusText(): string {

@@ -46,7 +46,22 @@ const STYLE = defineStyles('RowView', {
   score: { width: 160, verticalWidth: 140, height: 74, icon: { x: 10 } },
 });
 
+export interface RowPictures {
+  ground: FrameHandle;
+  /** Laid over the ground. */
+  rim?: FrameHandle;
+  /** Under the score, and under the number of a place. */
+  score: FrameHandle;
+  place?: FrameHandle;
+  /** Where the usual one could not be read on `place`. */
+  placeFont?: FontStyle;
+  /** Among them "badge_<place>" for the places that have a medal. */
+  badges: Record<string, FrameHandle | undefined>;
+}
+
 export interface RowOptions {
+  /** In place of those of the bundle "table". */
+  pictures?: RowPictures;
   prizes?: boolean;
   /** Medals for the first places. */
   badges?: boolean;
@@ -77,6 +92,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   readonly id: RowId;
   row: TableRow<Data>;
   readonly options: RowOptions;
+  private readonly look: RowPictures;
   readonly placeNode = centred(new Node());
   readonly avatar: Avatar;
   readonly nameText: TextNode;
@@ -92,15 +108,15 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   score?: number;
 
   constructor(row: TableRow<Data>, options: RowOptions = {}) {
-    const { frames } = bundles.table!;
-    const ground = row.data.player ? frames.row_you_png! : frames.row_player_png!;
-    super(ground, getScale9Rect(ground, Scale9Rect.TwoPixelXY));
+    const { pictures = getUsualPictures(row.data.player) } = options;
+    super(pictures.ground, getScale9Rect(pictures.ground, Scale9Rect.TwoPixelXY));
+    this.look = pictures;
     this.id = row.id;
     this.row = row;
     this.options = { ...options, prizes: options.prizes ?? true, badges: options.badges ?? true };
     centred(this);
-    if (this.isPlayer()) {
-      this.bg = createScale9Sprite(frames.row_you_frame_png!, Scale9Rect.TwoPixelXY);
+    if (pictures.rim) {
+      this.bg = createScale9Sprite(pictures.rim, Scale9Rect.TwoPixelXY);
       this.addChild(this.bg, 1);
     }
     this.createPlace(row.data.place);
@@ -130,19 +146,24 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     return this.isPlayer() ? FONTS.ROW_PLAYER_TEXT : FONTS.ROW_TEXT;
   }
 
+  protected hasBadge(place?: number): boolean {
+    return Object.keys(this.look.badges).includes(`badge_${place}`);
+  }
+
   createPlace(place?: number): Node {
     const { placeNode: node, options } = this;
-    const { frames } = bundles.table!;
-    const key = `badge_${place}`;
-    const badge = options.badges && Object.keys(frames).includes(key) && new Sprite(frames[key]);
-    const sign = badge || generateImageText(this.row.data.notInTop ? '-' : (place ?? ''), this.getFont());
+    const { badges: frames, place: ground, placeFont = this.getFont() } = this.look;
+    const badge = options.badges && this.hasBadge(place) && new Sprite(frames[`badge_${place}`]);
+    const sign = badge || generateImageText(this.row.data.notInTop ? '-' : (place ?? ''), placeFont);
     this.place = place;
     node.removeAllChildren();
     const width = Math.max(STYLE.place.width, options.badges ? STYLE.place.withBadge.width : 0);
     node.setContentSize(width, STYLE.content.height);
     fitToBox(sign, node.getContentSize());
-    node.addChild(sign);
-    sign.setAlignment(CENTER);
+    for (const part of ground && !badge ? [new Sprite(ground), sign] : [sign]) {
+      node.addChild(part);
+      part.setAlignment(CENTER);
+    }
     return node;
   }
 
@@ -197,9 +218,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   }
 
   createScore(): Node {
-    const { frames } = bundles.table!;
-    const frame = this.isPlayer() ? frames.amount_bg_you_png! : frames.amount_bg_png!;
-    const box = createScale9Sprite(frame, Scale9Rect.TwoPixelXY);
+    const box = createScale9Sprite(this.look.score, Scale9Rect.TwoPixelXY);
     const { dataIcon } = this.options;
     if (dataIcon) {
       this.scoreIcon = new Sprite(dataIcon);
@@ -314,6 +333,18 @@ class ScoreEffect extends Node {
     this.setPosition(x, y);
     this.setVisible(x >= 0 && x <= parent.width && y >= 0 && y <= parent.height);
   }
+}
+
+function getUsualPictures(isPlayer?: boolean): RowPictures {
+  const { frames } = bundles.table!;
+  return isPlayer
+    ? {
+        ground: frames.row_you_png!,
+        rim: frames.row_you_frame_png,
+        score: frames.amount_bg_you_png!,
+        badges: frames,
+      }
+    : { ground: frames.row_player_png!, score: frames.amount_bg_png!, badges: frames };
 }
 
 function centred<T extends Node>(node: T): T {

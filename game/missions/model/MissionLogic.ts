@@ -6,6 +6,7 @@ import type { Level } from '../../levels/model/Level';
 import type { Rewards } from '../../levels/rewards/RewardWindow';
 import type { MissionValue } from '../../player/rewards/missionType';
 import type { ControlNames } from '../../scenes/focus/HudControls';
+import type { CustomIcons } from '../../ui/widgets/textIcons';
 import type { CompetitionConfig, MissionDetails, MissionViewSource } from './MissionConfig';
 
 /**
@@ -21,6 +22,9 @@ export type LogicOf<Type> = Type extends keyof MissionLogics ? MissionLogics[Typ
 
 /** What the icon shows in place of the usual. */
 export interface MissionStatus {
+  /** For an icon on an extra bar, with the pictures that stand in it. */
+  text?: string;
+  icons?: CustomIcons;
   /** In place of the time left. */
   sidebarTitle?: string;
   disabled?: boolean;

@@ -1,0 +1,3 @@
+import { rowPrefab } from './rowPrefab';
+
+export default rowPrefab('KingsCupTableRowViewPropertySource');

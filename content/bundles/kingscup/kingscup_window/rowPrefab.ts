@@ -1,0 +1,9 @@
+export const rowPrefab = (source: string) => ({
+  params: { args: null },
+  content: {
+    components: {
+      [source]: { args: '#params.args' },
+      KingsCupTableRowViewController: { args: '#params.args' },
+    },
+  },
+});

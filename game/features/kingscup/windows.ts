@@ -1,0 +1,65 @@
+import type { Node } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
+import type { Next } from '../../core/ActionPlayer';
+import { RewardWindow } from '../../levels/rewards/RewardWindow';
+import type { RewardsList } from '../../player/rewards/RewardsList';
+import { windowStep } from '../../scenes/focus/windowStep';
+import { createWindow } from '../../scenes/windows/createWindow';
+import { type GuideOptions, GuideWindow } from '../../system/prompts/GuideWindow';
+import { vandrel } from '../../vandrel';
+import type { KingsCupMission } from './KingsCupLogic';
+
+type MissionWindowClass = new (mission: KingsCupMission) => Node;
+
+const WELCOME_DELAY_MS = 300;
+
+export const KingsCupStartWindow: MissionWindowClass = createWindow<[KingsCupMission]>(
+  'kingscup_start_window',
+  'kingscup_start_window_prefab_json',
+  {
+    theme: () => bundles.kingscup_start_window!.jsons.theme_json,
+    bundles: ['kingscup_table', 'person_hero'],
+  },
+);
+
+export const KingsCupWindow: MissionWindowClass = createWindow<[KingsCupMission]>(
+  'kingscup_window',
+  'kingscup_window_prefab_json',
+  { bundles: ['kingscup_table', 'kingscup_table_row', 'table'] },
+);
+
+export function describeKingsCupRules(): GuideOptions {
+  const bundle = bundles.kingscupruleswindow!;
+  return {
+    name: 'KingsCupRulesWindow',
+    title: 'KingsCupRulesWindow.title',
+    bundle,
+    stagesContent() {
+      return this.createSpineStages(Array(3).fill(bundle.jsons.rules_json));
+    },
+  };
+}
+
+/** The present that the player has got for joining, the rules, and the table. */
+export function showWelcome(mission: KingsCupMission, present: RewardsList, done?: Next): void {
+  const { focusManager, timeouts } = vandrel;
+  focusManager.display({
+    focus: 'KingsCupWelcome',
+    stack: true,
+    actions: [
+      (next) => void timeouts.setTimeout(next, WELCOME_DELAY_MS),
+      windowStep(() => new RewardWindow(present, { title: Messages.get('KingsCupRewardWindow.Title') })),
+      (next) => {
+        focusManager.hideControlsWhileFocused(present.listControls());
+        next();
+      },
+      windowStep(() => new GuideWindow(describeKingsCupRules())),
+      windowStep(() => new KingsCupWindow(mission)),
+      (next) => {
+        next();
+        done?.();
+      },
+    ],
+  });
+}
