@@ -1,3 +1,3 @@
 import { sideIcon } from '../../../kit/sideIcon';
 
-export default sideIcon('compass_png');
+export default sideIcon('fishing_png');

@@ -1,5 +1,6 @@
 import { LAGOON } from '../../../kit/colours';
 import { at, fade, picture } from '../../../kit/draw';
+import { float } from '../../../kit/fishing';
 import { ICONS, type IconName } from '../../../kit/icons';
 import { pointsPennant } from '../../../kit/pennant';
 import { cardBack, fan, icon as fitIcon, jokerIcon } from '../../../kit/stickers';
@@ -28,6 +29,7 @@ export default {
   stickers_png: fitIcon(130, fan([cardBack(), cardBack()], 18)),
   stickers_joker_png: jokerIcon(130),
   weekly_goal_points_png: picture(104, 130, at({ scale: 1.3 }, pointsPennant())),
+  reward_shovel_png: picture(110, 130, at({ scale: 1.15, turn: 20 }, float())),
   shuffle: large('shuffle'),
   shuffle_small: small('shuffle'),
 };

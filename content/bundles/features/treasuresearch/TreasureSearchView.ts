@@ -1,0 +1,235 @@
+import {
+  BezierTo,
+  ClippingNode,
+  easeBackIn,
+  easeBackOut,
+  easeIn,
+  FadeTo,
+  MoveBy,
+  Node,
+  RemoveSelf,
+  ScaleTo,
+  Sequence,
+  Sprite,
+} from '#engine';
+import {
+  EMPTY_FUNCTION,
+  type OpenedCell,
+  Reward,
+  type StageStep,
+  type TreasureKey,
+  TreasureSearch,
+  UI,
+  vandrel,
+  wait,
+} from '#game';
+import { FishingRod, THROW_SECONDS } from './FishingRod';
+import { GoalHolder } from './GoalHolder';
+import type { Measures } from './measures';
+import { ProgressBlock } from './ProgressBlock';
+import { after, call, createSpine, frames, locate, middleOf, put } from './parts';
+import { TreasureSearchField } from './TreasureSearchField';
+
+const BORDER = 60;
+const RIM = 18;
+const SHADOW_OPACITY = 100;
+const SLIDE_SECONDS = 0.35;
+const Z = { shadow: 1, progress: 2, rod: 3, flights: 4 };
+
+/** The pond, the photographs, the chests and the rod, for one layout. */
+export class TreasureSearchView extends Node {
+  field!: TreasureSearchField;
+  readonly miningTool: Node;
+  private readonly fieldScroll = new ClippingNode();
+  private readonly holders = new Map<TreasureKey, GoalHolder>();
+  private readonly progress: ProgressBlock;
+  private readonly rod: FishingRod;
+  private readonly shadow: Node;
+  private readonly flights = new Node();
+  private onGoalCollected: () => void = EMPTY_FUNCTION;
+  /** Of the step that it plays: called at the latest when the view goes. */
+  private finishStep: () => void = EMPTY_FUNCTION;
+
+  constructor(
+    readonly treasureSearch: TreasureSearch,
+    private readonly style: Measures,
+  ) {
+    super();
+    this.setContentSize(style.width, style.height);
+    this.createPond();
+    this.createHeader();
+    this.progress = put(this, new ProgressBlock(treasureSearch, style.progress), style.progress, Z.progress);
+    this.rod = put(this, new FishingRod(style), { x: 0, y: 0 }, Z.rod);
+    this.miningTool = this.rod.miningTool;
+    this.shadow = this.coverPond(UI.createScale9Sprite(frames().purple_bg!), Z.shadow);
+    this.shadow.setOpacity(treasureSearch.isFinished() ? SHADOW_OPACITY : 0);
+    this.addChild(this.flights, Z.flights);
+    this.updateCurrency();
+    this.subscribe();
+    if (vandrel.config.debugMode)
+      UI.onClick(this.miningTool, () => this.openAllItems(), { interactiveScale: false });
+  }
+
+  get cellViews(): Node[][] {
+    return this.field.cellViews;
+  }
+
+  private subscribe(): void {
+    const { treasureSearch } = this;
+    const { logic } = treasureSearch.mission;
+    const updateCurrency = () => this.updateCurrency();
+    logic.onUpdateCurrency = updateCurrency;
+    treasureSearch.on('open', (cell) => this.animateOpen(cell), this);
+    treasureSearch.on('notEnoughCurrency', () => this.rod.refuse(), this);
+    for (const name of ['beforeChangeStage', 'receiveRewards', 'changeStage'] as const) {
+      const play = (step: StageStep) => {
+        this.finishStep = step.take();
+        this[name](this.finishStep, step);
+      };
+      treasureSearch.on(name, play, this);
+    }
+    this.addCleaner(() => {
+      if (logic.onUpdateCurrency === updateCurrency) logic.onUpdateCurrency = EMPTY_FUNCTION;
+      this.finishStep();
+    });
+  }
+
+  // Building
+
+  private coverPond<T extends Node>(node: T, zOrder = 0, rim = 0): T {
+    const { field } = this.style;
+    node.setAnchorPoint(0.5, 0.5);
+    node.setContentSize(field.side - 2 * rim, field.side - 2 * rim);
+    return put(this, node, field, zOrder);
+  }
+
+  private createPond(): void {
+    this.coverPond(UI.createScale9Sprite(frames().pond!));
+    this.coverPond(this.fieldScroll, 0, RIM);
+    this.createField();
+  }
+
+  private createField(): void {
+    const field = new TreasureSearchField(this.treasureSearch, this.style.field.side - BORDER);
+    this.field = put(this.fieldScroll, field, middleOf(this.fieldScroll));
+  }
+
+  private createHeader(): void {
+    const { header, photos, photoScale, progress } = this.style;
+    put(this, new Sprite(progress.isUpright ? frames().shore_wide : frames().shore_upright), header);
+    for (const key of TreasureSearch.ITEM_KEYS) {
+      const holder = put(this, new GoalHolder(key), photos[key]);
+      holder.setRotation(photos[key].rotation);
+      holder.setScale(photoScale);
+      this.holders.set(key, holder);
+    }
+    this.updateGoalBlock(true);
+  }
+
+  private updateGoalBlock(isInstant: boolean): void {
+    for (const [key, holder] of this.holders) {
+      if (this.field.fieldItems.has(key)) holder.showSilhouette(isInstant);
+      else holder.showCaught();
+    }
+  }
+
+  updateCurrency(): void {
+    this.rod.setAmount(this.treasureSearch.getCurrency());
+  }
+
+  private openAllItems(): void {
+    const { treasureSearch } = this;
+    for (const { col, row } of Object.values(treasureSearch.goals).flat()) {
+      if (treasureSearch.paused || !treasureSearch.running) return;
+      if (!treasureSearch.canTakeCurrency()) treasureSearch.updateCurrency(1);
+      treasureSearch.open(col, row);
+    }
+  }
+
+  // Fishing
+
+  private animateOpen(opened: OpenedCell): void {
+    const { field } = this;
+    const cell = field.cellViews[opened.row]![opened.col]!;
+    this.rod.throwAt(locate(cell, this), field.scaleX, cell.key !== undefined);
+    field.animateOpen(opened, THROW_SECONDS, (key) => this.collectGoal(key));
+  }
+
+  private collectGoal(key: TreasureKey): void {
+    const { fieldItems } = this.field;
+    const fish = fieldItems.get(key)!;
+    fieldItems.delete(key);
+    this.holders.get(key)!.collect(fish, this.flights, this.style.field, () => {
+      this.onGoalCollected();
+      vandrel.tutorial.trigger('TreasureSearchGoalCollected');
+    });
+  }
+
+  // A completed stage
+
+  private beforeChangeStage(done: () => void, { stage }: StageStep): void {
+    const holders = [...this.holders.values()];
+    const arrive = wait(holders.length, done)!;
+    const celebrate = () => {
+      for (const holder of holders) this.sendLight(holder, this.progress.chests[stage]!, arrive);
+    };
+    this.onGoalCollected = () => {
+      if (!holders.every(({ goalCollected }) => goalCollected)) return;
+      this.onGoalCollected = EMPTY_FUNCTION;
+      this.runAction(after(1, call(celebrate)));
+    };
+    this.onGoalCollected();
+  }
+
+  private sendLight(holder: GoalHolder, chest: Node, done: () => void): void {
+    holder.item?.setAnimation(0, 'glow');
+    vandrel.effects.fire('feature.treasuresearch.explosion', this);
+    const [from, to] = [locate(holder, this), locate(chest, this)];
+    const light = put(this.flights, createSpine('explosion', 'animation', true), from);
+    const path = [from, { x: (from.x + to.x) / 2, y: Math.max(from.y, to.y) + 80 }, to];
+    light.setScale(0);
+    const appear = after(0.5, new ScaleTo(0.3, 1).easing(easeBackOut()));
+    light.runAction(
+      new Sequence(appear, new BezierTo(1.4, path).easing(easeIn(2)), call(done), new RemoveSelf()),
+    );
+  }
+
+  private receiveRewards(done: () => void, { stage, rewards }: StageStep): void {
+    this.progress.openChest(stage);
+    this.shadow.runAction(new FadeTo(0.5, SHADOW_OPACITY));
+    vandrel.effects.fire('feature.treasuresearch.reward', this);
+    const chest = put(this.flights, createSpine('chest_centr', 'open_chest'), this.style.field);
+    chest.setSkin(`chest${stage + 1}`);
+    chest.setScale(0);
+    const pay = () => {
+      vandrel.focusManager.showControlsWhileFocused(rewards.listControls());
+      const options = { flyingAnimation: Reward.JUMP_COLLECT_ANIMATION, rewardsInterval: 250, small: false };
+      rewards.collectRewardsAnimation(chest, { ...options, flyingScale: 1.1, keepSource: true });
+      chest.setAnimation(0, 'reward');
+    };
+    const leave = new ScaleTo(0.25, 0).easing(easeBackIn());
+    chest.runAction(new ScaleTo(0.3, 1.2).easing(easeBackOut()));
+    const rewardSeconds = chest.getAnimationDuration('reward')!;
+    chest.runAction(
+      after(chest.getTimeLeft(), call(pay), after(rewardSeconds, call(done), leave, new RemoveSelf())),
+    );
+    if (this.treasureSearch.isFinished()) this.progress.updateProgress(false);
+  }
+
+  private changeStage(done: () => void): void {
+    const { fieldScroll, field: old } = this;
+    const slide = () => new MoveBy(SLIDE_SECONDS, { x: 0, y: -fieldScroll.height });
+    const settle = () => {
+      fieldScroll.setClippingEnabled(false);
+      done();
+    };
+    fieldScroll.setClippingEnabled(true);
+    old.runAction(new Sequence(slide().easing(easeBackIn()), new RemoveSelf()));
+    this.createField();
+    this.field.y += fieldScroll.height;
+    this.field.runAction(after(SLIDE_SECONDS, slide().easing(easeBackOut()), call(settle)));
+    this.shadow.runAction(after(SLIDE_SECONDS, new FadeTo(0.5, 0)));
+    this.progress.updateProgress(false);
+    this.updateGoalBlock(false);
+  }
+}

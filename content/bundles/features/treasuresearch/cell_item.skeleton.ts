@@ -1,0 +1,3 @@
+import { swimmingFloat } from './skeletons';
+
+export default swimmingFloat();

@@ -1,0 +1,3 @@
+import { chest } from './skeletons';
+
+export default chest('chest', 1);

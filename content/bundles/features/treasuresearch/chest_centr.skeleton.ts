@@ -1,0 +1,3 @@
+import { chest } from './skeletons';
+
+export default chest('big_chest', 2.5);

@@ -1,0 +1,3 @@
+import { explosion } from './skeletons';
+
+export default explosion();

@@ -1,0 +1,40 @@
+import { type Action, CallFunc, DelayTime, Node, type Point, Sequence } from '#engine';
+import { Spine, type TreasureKey, vandrel } from '#game';
+
+const FISHES: Record<TreasureKey, string> = { g: 'gnome_1', h: 'gnome_2', j: 'gnome_3', k: 'gnome_4' };
+
+export const frames = () => vandrel.bundles.treasuresearch!.frames;
+export const fonts = () => vandrel.styles.FONTS;
+
+export const call = (action: () => void) => new CallFunc(() => action());
+export const after = (seconds: number, ...steps: Action[]) =>
+  new Sequence([new DelayTime(seconds), ...steps]);
+
+export function createSpine(key: string, animation: string, loop = false): Spine {
+  const spine = new Spine(vandrel.bundles.treasuresearch!.jsons[key]!);
+  spine.setAnimation(0, animation, loop);
+  return spine;
+}
+
+export const createFish = (key: TreasureKey, animation: string) =>
+  createSpine(FISHES[key], animation, animation === 'idle');
+
+/** Adds a node with its anchor at the place. */
+export function put<T extends Node>(parent: Node, node: T, { x, y }: Point, zOrder = 0): T {
+  node.setPosition(x, y);
+  parent.addChild(node, zOrder);
+  return node;
+}
+
+export function createBox(width: number, height: number): Node {
+  const box = new Node();
+  box.setAnchorPoint(0.5, 0.5);
+  box.setContentSize(width, height);
+  return box;
+}
+
+export const middleOf = ({ width, height }: Node): Point => ({ x: width / 2, y: height / 2 });
+
+/** Where the middle of one node lies in another. */
+export const locate = (node: Node, within: Node): Point =>
+  within.convertToNodeSpace(node.convertToWorldSpace(middleOf(node)));
