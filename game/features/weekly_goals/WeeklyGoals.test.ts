@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { describeKingsCup } from '../../../local/destinations/kingsCup';
 import { Boosters } from '../../levels/boosters/Boosters';
+import { Level, LevelTypes } from '../../levels/model/Level';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { Buyer } from '../../shop/testing/Buyer';
-import { collectErrors, pass, START_TIME, startGame } from '../../testing/startGame';
+import { collectErrors, pass, START_TIME, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
 import { calcRewardsLayout } from './calcRewardsLayout';
@@ -17,6 +19,8 @@ import { WeeklyGoalsWindow } from './WeeklyGoalsWindow';
 const [LOGIN, PURCHASE, LEVELS, WORDS, LETTER, EXTRA, HINTS, COINS, HARD] = [
   1, 2, 3, 4, 5, 6, 7, 8, 9,
 ] as const;
+const [BUTTERFLIES, STARS, SHOVELS, CUP_LEVELS] = [10, 11, 12, 13] as const;
+const DAY_MS = 86_400_000;
 const WEEK = calcWeek(new Date(START_TIME));
 /** 575 points in all: the thresholds are 60, 140, 315, 450 and 575. */
 const ALL_LEVELS: StoredGoal[] = Array(35).fill([LEVELS, 1, 0]);
@@ -97,6 +101,35 @@ test('play moves the goals of levels, words, letters, extra words, hints and coi
   expect(goals().calcProgress(WORDS)).toBe(announced.length);
   expect(goals().calcProgress(EXTRA)).toBeLessThanOrEqual(levelsWon);
   expect(goals().calcProgress(LETTER, 'e')).toBe(announced.filter((word) => word.includes('e')).length);
+});
+
+test('play moves the goals of butterflies, stars, shovels and cup levels', () => {
+  const counted = [BUTTERFLIES, STARS, SHOVELS, CUP_LEVELS];
+  const user = { registered: START_TIME - 8 * DAY_MS };
+  const player = new Player({ ...having({ goals: counted.map((type) => [type, 1, 0]) }, 77), user });
+  const { missionManager, Mission, forces } = vandrel;
+  skip(DAY_MS / 2);
+  forces.saveForce(vandrel.Forces.LIGHTNING_RUSH);
+  missionManager.updateInfo([describeKingsCup(0)]);
+  missionManager.trigger('lightningRushStart', missionManager.add(Mission.TYPE_LIGHTNING_RUSH) as never);
+  missionManager.add(Mission.TYPE_TREASURE_SEARCH);
+  new vandrel.TreasureSearch(missionManager.findByType(Mission.TYPE_TREASURE_SEARCH)!).open(0, 0);
+  for (const level of [undefined, Level.CreateByNumber(30, { type: LevelTypes.DAILYCUP })]) {
+    for (let left = 10; player.app.window && left; left--) player.app.closeWindow();
+    player.opens(level);
+    player.solves();
+  }
+  expect(counted.filter((type) => !goals().calcProgress(type))).toEqual([]);
+});
+
+test('the goals of the events are for players who have them, on the days on which they run', () => {
+  const listDays = (level: number) => {
+    startGame({ level });
+    const weeks = Array.from({ length: 52 }, (_, week) => generateWeek(readGoalTypes(), WEEK + week).days);
+    const isOfEvent = ([type]: StoredGoal) => type >= BUTTERFLIES && type <= SHOVELS;
+    return [0, 1, 2, 3, 4, 5, 6].filter((day) => weeks.some((days) => days[day]!.some(isOfEvent)));
+  };
+  expect([listDays(24), listDays(39)]).toEqual([[], [0, 1, 2, 3]]);
 });
 
 test('the item of the toolbar opens the window', () => {

@@ -1,8 +1,10 @@
 import { barFill, barHollow } from '../../../kit/bars';
 import { chest, openBox, openLid } from '../../../kit/chest';
 import { CANDY, IVORY } from '../../../kit/colours';
+import { CONCH_CUP } from '../../../kit/dailyCup';
 import { at, fade, picture, plate } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
+import { float } from '../../../kit/fishing';
 import { ICONS } from '../../../kit/icons';
 import { tile } from '../../../kit/letters';
 import { pennant, pointsPennant } from '../../../kit/pennant';
@@ -53,5 +55,9 @@ export default {
   wg_extra_png: icon(ICONS.cookie),
   wg_hint_png: icon(ICONS.bulb),
   wg_coins_png: icon(ICONS.coin, 0.68),
+  wg_butterfly_png: icon(thing('butterfly', 108)),
+  wg_lightning_png: icon(ICONS.lightning),
+  wg_float_png: icon(at({ turn: 20 }, float())),
+  wg_cup_png: icon(CONCH_CUP, 0.8),
   wg_hard_png: icon(thing('trophy', 104)),
 };

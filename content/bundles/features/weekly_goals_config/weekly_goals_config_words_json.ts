@@ -4,6 +4,9 @@ const POINTS = [10, 10, 15, 15, 20, 20, 25];
 const COINS = [5, 5, 5, 10, 10, 10, 15];
 const reward = POINTS.map((points, day) => ({ weekly_goals_points: points, hard: COINS[day] }));
 
+/** The events end when Friday begins: a goal of theirs that opened later could not be reached any more. */
+const EVENT_DAYS = [0, 1, 2, 3];
+
 /** Up to a quarter more than the least. */
 const about = (least: number[], step: number) =>
   least.map((target) => ({ random: [target, Math.floor(1.25 * target)] as const, step }));
@@ -93,5 +96,48 @@ export default [
     generate: 1,
     reward,
     icon: 'wg_hard_png',
+  },
+  {
+    id: 10,
+    name: 'CATCH_BUTTERFLIES',
+    event: 'collectKingsCupMark',
+    require: 'kingscup',
+    available: 'KINGS_CUP_MISSION',
+    days: EVENT_DAYS,
+    generate: [3, 6, 9, 12],
+    reward,
+    icon: 'wg_butterfly_png',
+  },
+  {
+    id: 11,
+    name: 'CATCH_STARS',
+    event: 'collectMark',
+    require: 'lighting_rush',
+    available: 'LIGHTNING_RUSH_MISSION',
+    days: EVENT_DAYS,
+    generate: [3, 5, 7, 9],
+    reward,
+    icon: 'wg_lightning_png',
+  },
+  {
+    id: 12,
+    name: 'USE_SHOVELS',
+    event: 'use_shovels',
+    require: 'treasure_search',
+    available: 'TREASURE_SEARCH_MISSION',
+    days: EVENT_DAYS,
+    generate: [5, 9, 13, 18],
+    reward,
+    icon: 'wg_float_png',
+  },
+  {
+    id: 13,
+    name: 'PASS_CUP_LEVELS',
+    event: 'pass_dailycup_level',
+    require: 'daily_cup',
+    available: 'DAILY_CUP',
+    generate: [2, 2, 3, 4, 5, 6, 7],
+    reward,
+    icon: 'wg_cup_png',
   },
 ] satisfies GoalType[];
