@@ -137,8 +137,10 @@ export class Board extends BoardRules {
   }
 
   private collectStar(row: number, column: number): void {
-    const collect = () => vandrel.eventBus.trigger('collectMark', 1);
-    this.game.counter.setTimeout(collect, Board.FLIGHT_DURATION);
+    const { eventBus } = vandrel;
+    // Counted before its flight, so that it is saved together with the word or hint that caught it.
+    eventBus.trigger('collectMark', 1);
+    this.game.counter.setTimeout(() => eventBus.trigger('markArrived', 1), Board.FLIGHT_DURATION);
     this.trigger('collectStar', row, column);
   }
 
