@@ -9,6 +9,7 @@ import { Level } from '../../levels/model/Level';
 import { Spine } from '../../media/Spine';
 import { CENTER, forMode } from '../../scenes/components/alignments';
 import { CloseRoundButton } from '../../scenes/windows/closeButtons';
+import { getEnlargement } from '../../scenes/windows/enlargement';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
 import type { ScrollView } from '../../ui/scroll/ScrollView';
@@ -59,6 +60,8 @@ const STYLE = defineStyles('MissionView', {
 /** A board with title, time and the table of a race, and a button under it. */
 export class MissionView extends Node {
   readonly backgroundSpine: Spine;
+  declare helpButton: HelpButton;
+  declare titleSlot: Node;
   tableView?: ScrollView;
   tableCloseButton?: CloseRoundButton;
 
@@ -79,6 +82,8 @@ export class MissionView extends Node {
     this.setContentSize(content.getContentSize());
     this.addChild(content);
     content.setAlignment(CENTER);
+    // A window enlarges only what has its own frame. What does not fit then, it shrinks again.
+    this.setScale(getEnlargement());
   }
 
   private createBoard(): Spine {
@@ -113,17 +118,34 @@ export class MissionView extends Node {
     const { window } = this;
     const { mission, options } = window;
     const title = options.title ?? Messages.get(`Missions.${mission.name}.Title`);
-    this.fill('slot_title', (slot) => createText(title, FONTS.TROPICAL_MISSION_MAIN_TITLE_TEXT, slot));
-    const callback = () => vandrel.GuideWindow.createMissionRulesWindow(mission);
-    const help = this.fill(
+    this.titleSlot = this.fill('slot_title', (slot) => createText(title, this.getFonts().title, slot))
+      .parent!;
+    const callback = () => this.showRules();
+    this.helpButton = this.fill(
       'slot_help',
       () => new HelpButton({ type: IMAGES.help_button_transparent, callback }),
     );
-    help.setScale(STYLE.helpButton.scale);
+    this.helpButton.name = 'helpButton';
+    this.helpButton.setScale(STYLE.helpButton.scale);
     if (!this.backgroundSpine.hasSlot('slot_close')) return;
     const onClicked = () => window.close();
     this.tableCloseButton = this.fill('slot_close', () => new CloseRoundButton({ onClicked, styles: false }));
+    this.tableCloseButton.name = 'closeButton';
     this.tableCloseButton.setScale(forMode(STYLE.closeButton.scale));
+  }
+
+  protected getFonts(): { title: FontStyle; timer: FontStyle } {
+    return { title: FONTS.TROPICAL_MISSION_MAIN_TITLE_TEXT, timer: FONTS.TROPICAL_MISSION_TIMER_TEXT };
+  }
+
+  protected showRules(): void {
+    vandrel.GuideWindow.createMissionRulesWindow(this.window.mission);
+  }
+
+  /** Undefined after the end. */
+  protected getTimeLeft(): number | undefined {
+    const { mission } = this.window;
+    return mission.isRunning() ? mission.getTimeLeft() : undefined;
   }
 
   private createTimer(): void {
@@ -141,17 +163,16 @@ export class MissionView extends Node {
 
   private createTime(slot: Node): Node {
     const { window } = this;
-    const { mission, options } = window;
-    const font = FONTS.TROPICAL_MISSION_TIMER_TEXT;
-    if (!mission.isRunning())
-      return createText(options.finishedText ?? Messages.get('Missions.windowFinished'), font, slot);
-    const timeLeft = mission.getTimeLeft();
+    const font = this.getFonts().timer;
+    const timeLeft = this.getTimeLeft();
+    if (timeLeft === undefined)
+      return createText(window.options.finishedText ?? Messages.get('Missions.windowFinished'), font, slot);
     // A mission that ends only by hand has no time left, and its clock stands still.
     const countDown = timeLeft && new CountDown(timeLeft, { onFinish: () => window.close() });
     return new CountDownView(countDown, { font, dimensions: slot.getContentSize() });
   }
 
-  createButton(): Button {
+  createButton(): Button | undefined {
     const { window } = this;
     const { mission } = window;
     const { width, height, red } = STYLE.button;
@@ -170,7 +191,7 @@ export class MissionView extends Node {
     return new Button({ width, height, type, text: Messages.get('Play').toUpperCase(), onClicked });
   }
 
-  private fill<Content extends Node>(name: string, create: (slot: Node) => Content): Content {
+  protected fill<Content extends Node>(name: string, create: (slot: Node) => Content): Content {
     const slot = this.backgroundSpine.getSlot(name)!;
     const content = create(slot);
     slot.addChild(content);

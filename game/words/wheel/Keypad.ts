@@ -13,6 +13,7 @@ declare module '../../scenes/focus/HudControls' {
     tournamentPlayersView: true;
     flyingAd: true;
     rewardElementKingsCupMarks: true;
+    rewardElementLightningRushMarks: true;
   }
 }
 
@@ -259,7 +260,8 @@ export class Keypad extends EventEmitter<KeypadEvents> {
     const { focus } = focusManager;
     if (focus === KEYPAD_FOCUS || focus === CHOOSE_LETTER_FOCUS || tutorial.isActive()) return true;
     const control = [...CONTROLS, ...boosters.listBoosters().map((booster) => booster.getControlId())];
-    if (resolution.mode !== WideMode.VERTICAL) control.push('rewardElementKingsCupMarks');
+    if (resolution.mode !== WideMode.VERTICAL)
+      control.push('rewardElementKingsCupMarks', 'rewardElementLightningRushMarks');
     const action = (next: Next) => {
       this.trigger('grabFocus');
       for (const booster of boosters.listBoosters()) {

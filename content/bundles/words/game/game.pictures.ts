@@ -6,6 +6,7 @@ import { magnifier } from '../../../kit/magnifier';
 import { SIGNS } from '../../../kit/signs';
 import { button } from '../../../kit/slab';
 import { shine, spark } from '../../../kit/sparkles';
+import { boltStar } from '../../../kit/storm';
 import { wheel } from '../../../kit/wheel';
 
 interface Water {
@@ -65,7 +66,7 @@ export default {
   cancel_icon_png: picture(60, 60, SIGNS.cross),
   word_wrong_png: picture(60, 62, wrong),
   hint_icon_png: picture(76, 84, thing('bulb', 84)),
-  mission_star0_png: picture(72, 72, thing('star', 72)),
+  mission_star0_png: picture(76, 76, at({ scale: 0.76 }, boltStar())),
   delta_bg_png: picture(
     200,
     120,

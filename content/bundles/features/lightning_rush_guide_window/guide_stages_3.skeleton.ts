@@ -1,0 +1,3 @@
+import { prizeSkeleton } from '../../../kit/prize';
+
+export default prizeSkeleton(400, 340, 'stage_3', undefined, 'stage3');
