@@ -33,7 +33,7 @@ export class LocalSite {
   constructor(private readonly servers: RunningServers) {}
 
   /** Does what the page's address asks of the servers, and gives what the page needs to do the rest. */
-  openPage(address: URL): Pick<PageParts, 'deployment' | 'head'> {
+  openPage(address: URL, scriptStamp = ''): Pick<PageParts, 'deployment' | 'head'> {
     const { makers, port } = this.servers;
     const start = blameSender(() => setUpServers(makers, address.searchParams));
     // "<" could end the script element early.
@@ -43,7 +43,7 @@ export class LocalSite {
     const isDebug = makers.services.configuration.controls.debug.get() === 'on';
     return {
       deployment: { ...localDeployment(`http://${host}:${port}`), isDebug },
-      head: `<script>var phoneStart = ${text};</script>\n<script src="phone.js"></script>\n`,
+      head: `<script>var phoneStart = ${text};</script>\n<script src="phone.js${scriptStamp}"></script>\n`,
     };
   }
 

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
-import { gzip } from 'node:zlib';
+import { brotliCompress, gzip } from 'node:zlib';
 import { context } from 'esbuild';
 import type { Manifest } from '../game/bundles/manifest';
 import { buildHostScript } from '../local/host/script';
@@ -29,7 +29,9 @@ const TYPES: Record<string, string> = {
 };
 const IS_TEXT = /^(text|application|image\/svg)/;
 
-const compress = promisify(gzip);
+/** Best first. Browsers take Brotli only over HTTPS, and from their own machine. */
+const ENCODINGS = { br: promisify(brotliCompress), gzip: promisify(gzip) };
+const FOR_EVER = 'max-age=31536000, immutable';
 
 export interface GameServerOptions extends ListenOptions {
   serversPort?: number;
@@ -75,7 +77,15 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
   if (isDebug !== undefined) servers.makers.services.configuration.controls.debug.set(isDebug ? 'on' : 'off');
   const site = new LocalSite(servers);
   let manifest = options.built?.manifest ?? (await pack(production));
-  let phone = await buildHostScript(options.phone);
+  const buildPhone = () => buildHostScript(options.phone, production);
+  let phone = await buildPhone();
+  /** A release names its scripts by their content, and a returning player has them. */
+  const stamp = production && !watch ? `?v=${Date.now()}` : '';
+  const script = (body: string): Answer => ({
+    type: TYPES['.js']!,
+    body,
+    caching: stamp ? FOR_EVER : undefined,
+  });
   const builds: Record<string, Build> = {};
   for (const name of Object.keys(SCRIPTS) as ScriptName[]) {
     builds[`/${name}.js`] = await createBuild(name, options);
@@ -84,12 +94,15 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
   async function find(address: URL, request: IncomingMessage): Promise<Answer | undefined> {
     const path = address.pathname;
     if (path === '/') {
-      if (watch) [manifest, phone] = await Promise.all([pack(production), buildHostScript(options.phone)]);
-      return { type: 'text/html; charset=utf-8', body: await readPage(site.openPage(address), manifest) };
+      if (watch) [manifest, phone] = await Promise.all([pack(production), buildPhone()]);
+      return {
+        type: 'text/html; charset=utf-8',
+        body: await readPage(site.openPage(address, stamp), manifest, stamp),
+      };
     }
-    if (path === '/phone.js') return { type: TYPES['.js']!, body: phone };
+    if (path === '/phone.js') return script(phone);
     if (path === '/favicon.ico') return { type: 'image/gif', body: await drawIcon() };
-    if (builds[path]) return { type: TYPES['.js']!, body: await builds[path].read() };
+    if (builds[path]) return script(await builds[path].read());
     return (await site.findPanel(path, request)) ?? readPacked(path);
   }
 
@@ -105,15 +118,15 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
     }
     const { type, caching = 'no-cache' } = found;
     let { body } = found;
-    const isCompressed = production && IS_TEXT.test(type);
-    if (isCompressed) {
+    const encoding = production && IS_TEXT.test(type) ? findEncoding(request) : undefined;
+    if (encoding) {
       // What is made for each request is known by its text.
-      const key = typeof body === 'string' ? body : address.pathname;
-      if (!compressed.has(key)) compressed.set(key, compress(body));
+      const key = encoding + (typeof body === 'string' ? body : address.pathname);
+      if (!compressed.has(key)) compressed.set(key, ENCODINGS[encoding](body));
       body = await compressed.get(key)!;
+      response.setHeader('content-encoding', encoding);
     }
-    const encoding = isCompressed ? { 'content-encoding': 'gzip' } : {};
-    response.writeHead(200, { 'content-type': type, 'cache-control': caching, ...encoding });
+    response.writeHead(200, { 'content-type': type, 'cache-control': caching });
     response.end(body);
   }
 
@@ -138,6 +151,11 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
   return { url: `http://localhost:${port}/`, servers, close };
 }
 
+function findEncoding({ headers }: IncomingMessage): keyof typeof ENCODINGS | undefined {
+  const accepted = String(headers['accept-encoding']).split(/,\s*/);
+  return (Object.keys(ENCODINGS) as (keyof typeof ENCODINGS)[]).find((name) => accepted.includes(name));
+}
+
 /** Behind the host's name, so that a path which begins with two slashes stays a path. */
 function readAddress({ headers, url = '/' }: IncomingMessage): URL {
   return blameSender(() => new URL(`http://${headers.host ?? 'localhost'}${url}`));
@@ -147,8 +165,7 @@ async function readPacked(path: string): Promise<Answer | undefined> {
   const file = join(dist, normalize(blameSender(() => decodeURIComponent(path))));
   const body = file.startsWith(dist) ? await readFile(file).catch(() => undefined) : undefined;
   // Packed files are named by their content.
-  const caching = 'max-age=31536000, immutable';
-  return body && { type: TYPES[extname(file)] ?? 'application/octet-stream', body, caching };
+  return body && { type: TYPES[extname(file)] ?? 'application/octet-stream', body, caching: FOR_EVER };
 }
 
 /** What is sound is there after a problem; the rest is named where the developer looks. */
@@ -174,12 +191,16 @@ async function createBuild(
   return { read: async () => first ?? read(), dispose: () => build.dispose() };
 }
 
-async function readPage(local: Pick<PageParts, 'deployment' | 'head'>, manifest: Manifest): Promise<string> {
+async function readPage(
+  local: Pick<PageParts, 'deployment' | 'head'>,
+  manifest: Manifest,
+  stamp: string,
+): Promise<string> {
   return renderPage({
     ...(await readPageFiles()),
     startFiles: listStartFiles(manifest),
     ...local,
-    scripts: Object.fromEntries(Object.keys(SCRIPTS).map((name) => [name, `${name}.js`])) as Record<
+    scripts: Object.fromEntries(Object.keys(SCRIPTS).map((name) => [name, `${name}.js${stamp}`])) as Record<
       ScriptName,
       string
     >,
