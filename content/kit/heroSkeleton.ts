@@ -119,6 +119,8 @@ export function heroSkeleton() {
       Object.fromEntries(PARTS.map((part) => [boneName(part.bone), moveBone(pose, part)])),
     ]),
   );
+  // In a dialogue her name plate lies here, so that all but her feet shows above the panel.
+  bones.person_anchor = { at: [0, -170] };
   return skeleton<string, string, string>({ ...SIZE, bones: inOrder(bones), slots, animations });
 }
 

@@ -7,6 +7,8 @@ export { type Aim, type AimOptions, Aims, type DeltaOptions, type TargetNode } f
 export { type ProgressBarOptions, type ProgressChange, ScaledProgressBar } from './bars/ScaledProgressBar';
 export { ScaledProgressBarProgressTo } from './bars/ScaledProgressBarProgressTo';
 export { Chest, type ChestOptions } from './Chest';
+export { ComicsPlayer } from './comics/ComicsPlayer';
+export { COMICSES, type Comics, ComicsScene, ComicsSceneComponent } from './comics/ComicsScene';
 export { FBLoginOrInvite } from './FBLoginOrInvite';
 export { InviteButton } from './InviteButton';
 export { LoginButton, type LoginButtonOptions } from './LoginButton';

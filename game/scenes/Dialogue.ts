@@ -34,6 +34,7 @@ interface DialogueEvents {
   showUp: [silent: boolean];
   contentChanged: [content: unknown];
   close: [silent: boolean];
+  beforeClose: [];
   afterClose: [];
 }
 

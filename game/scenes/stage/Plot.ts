@@ -39,12 +39,17 @@ export const Plot = {
 
   /** A new player begins in the first level, without a map in between. */
   onFirstInit(next?: Next, isDryRun?: boolean): PlannedScene | undefined {
-    const { Level, GameScene, meta } = vandrel;
+    const { Level, GameScene, ComicsScene, meta } = vandrel;
     const { locationType } = meta.getLocationMeta(meta.getMainLocationId());
     if (!LEVEL_LOCATIONS.includes(locationType)) return openMainScene(next, isDryRun);
+    const comics = vandrel.COMICSES.begin;
+    if (isDryRun && comics) return { scene: ComicsScene.getPrefab(), options: [comics] };
     if (isDryRun) return { scene: GameScene, options: [{ level: new Level(0, 0) }] };
     const play = (played: Next) => Level.WantsToPlay(played, { interstitial: false });
-    vandrel.focusManager.compound(next, [play]);
+    vandrel.focusManager.compound(
+      next,
+      comics ? [(told) => ComicsScene.showComics(told, comics), play] : [play],
+    );
     return undefined;
   },
 
@@ -94,7 +99,7 @@ function showDialogue(stages: readonly DialogueStage[], parentScene: SceneNode, 
     parentScene,
   });
   dialogue.once('afterClose', next);
-  new vandrel.DialogueView!(dialogue).setLocalZOrder(FilmEffect.ZORDER + 1);
+  new vandrel.DialogueView(dialogue).setLocalZOrder(FilmEffect.ZORDER + 1);
 }
 
 function loadForDialogue(names: readonly string[], next: Next, retries = 0): void {
