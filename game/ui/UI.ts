@@ -8,6 +8,8 @@ export { findNodes } from './layout/findNodes';
 export * from './layout/fitting';
 export * from './layout/placement';
 export { ScrollBarContainer } from './scroll/ScrollBarContainer';
+export { ZoomAction } from './scroll/ZoomAction';
+export { ZoomHandler } from './scroll/ZoomHandler';
 export * from './shaders/blur';
 export {
   _setShaderUpdate,

@@ -10,7 +10,6 @@ import {
   Sequence,
 } from '#engine';
 import { clamp } from '../../core/texts';
-import { vandrel } from '../../vandrel';
 import { DIR_BOTH, DIR_HORIZONTAL, DIR_NONE, DIR_VERTICAL, SCROLLS } from './directions';
 import { ScrollAction, type ScrollActionOptions } from './ScrollAction';
 import type { ScrollBarOptions, ScrollBarPadding } from './ScrollBar';
@@ -19,6 +18,7 @@ import { ScrollBarHandler } from './ScrollBarHandler';
 import { ScrollHandler, type SnapHandler } from './ScrollHandler';
 import { SmallContentDocker } from './SmallContentDocker';
 import { VisibilityHandler } from './VisibilityHandler';
+import { ZoomHandler, type ZoomOptions } from './ZoomHandler';
 
 export interface ScrollViewOptions {
   clipping?: boolean;
@@ -26,7 +26,7 @@ export interface ScrollViewOptions {
   customScrollbar?: ScrollBarOptions;
   /** Pins content that is smaller than the view to its start, or to its end. */
   dock?: boolean | { toEnd?: boolean };
-  zoom?: { minZoom?: number; maxZoom?: number };
+  zoom?: ZoomOptions;
   mouseScroll?: boolean;
   touchScroll?: boolean;
   outOfBoundaryScale?: number | false;
@@ -44,15 +44,6 @@ export type ScrollTarget = number | Point | Node;
 export interface ScrollToOptions extends ScrollActionOptions {
   callback?: () => void;
   easing?: Parameters<ScrollAction['easing']>[0];
-}
-
-export interface ZoomHandler {
-  setZoom(zoom: number, raw?: boolean): void;
-}
-
-function createZoomHandler(view: ScrollView, options: object): ZoomHandler | undefined {
-  const { ZoomHandler } = vandrel;
-  return ZoomHandler && new ZoomHandler(view, options);
 }
 
 const BAR_CONTAINER_ZORDER = 2;
@@ -77,6 +68,7 @@ export class ScrollView extends ClippingNode {
   zoom = 1;
   /** Set by callers to hold the content still under the finger. */
   touchScrollDisabled?: boolean;
+  touchZoomDisabled?: boolean;
   readonly centerNode = new Node();
   readonly innerContent: Node;
   barContainer?: ScrollBarContainer;
@@ -96,7 +88,7 @@ export class ScrollView extends ClippingNode {
     this.addChild(this.centerNode);
     if (options.scrollBarEnabled !== false) this.createBars();
     if (options.dock) this.smallContentDocker = new SmallContentDocker(this, options.dock);
-    if (options.zoom) this.zoomHandler = createZoomHandler(this, options.zoom);
+    if (options.zoom) this.zoomHandler = new ZoomHandler(this, options.zoom);
     this.scrollHandler = new ScrollHandler(this, {
       mouseScroll: !options.zoom && options.mouseScroll !== false,
       touchScroll: options.touchScroll,
