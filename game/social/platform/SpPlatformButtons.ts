@@ -33,7 +33,7 @@ export class SpPlatformButtons extends Layout {
     if (SpPlatformButtons.EASY_REGISTRATION_UNAVAILABLE.includes(vandrel.config.name)) {
       this.setItems([
         this.createButton(hasOwnLogin ? 'インストール' : 'ログイン'),
-        createText('ボタンを押して、ゲームを始めてください。'),
+        createText('ボタンをタップして、ゲームを始めてください。'),
       ]);
       return;
     }
@@ -53,11 +53,11 @@ export class SpPlatformButtons extends Layout {
 
   private login(registration: boolean): void {
     if (!connector.social.isConnected()) {
-      vandrel.notification.create(Messages.get('SocialManager.Initialization'));
+      vandrel.notification.create(Messages.get('SocialManager.Initialization'), { onTop: true });
       return;
     }
     const onAnswer = (isLoggedIn: boolean) =>
-      isLoggedIn ? this.onLoggedIn() : vandrel.SocialManager.onFailedLogin();
+      isLoggedIn ? this.onLoggedIn() : vandrel.SocialManager.onFailedLogin({ onTop: true });
     connector.social.loginCallback(this.createListener(onAnswer), { registration });
   }
 
