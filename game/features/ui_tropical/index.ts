@@ -7,19 +7,22 @@ import { overrideColors, overrideFonts, overrideStyles } from '../../bundles/sty
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
 import { Offers } from '../../shop/offers';
 import { COLORS } from '../../ui/styles/colors';
+import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS } from '../../ui/styles/fonts';
 import { styles } from '../../ui/styles/styles';
 import { IMAGE_FONT_STYLE } from '../../ui/text/imageFonts';
 import { PALETTE, TITLE_STROKE } from './palette';
-import { WINDOW_DECORATIONS } from './windowDecorations';
+import { SPARE_COLORS, SPARE_DECORATORS, SPARE_FONTS } from './spareStyles';
+import { OPTIONAL_DECORATIONS, WINDOW_DECORATIONS } from './windowDecorations';
 
 /**
  * The look of this game. Views read their tables when they are built, so a skin changes tables, not code. A feature that
  * brings tables of its own gives them their final values itself.
  */
 
-Object.assign(styles.Decorators as object, WINDOW_DECORATIONS);
-overrideColors(COLORS, PALETTE);
+Object.assign(styles.Decorators as object, WINDOW_DECORATIONS, OPTIONAL_DECORATIONS);
+Object.assign(DECORATORS, SPARE_DECORATORS);
+overrideColors(COLORS, { ...PALETTE, ...SPARE_COLORS });
 
 overrideStyles(WINDOW_STYLE, {
   border: { x: 25, top: 30, bottom: 30 },
@@ -65,6 +68,7 @@ overrideStyles(styles.PackOfferComponent as object, {
 });
 
 overrideFonts(FONTS, {
+  ...SPARE_FONTS,
   WINDOW_TITLE_TEXT: { size: 60, color: COLORS.WHITE, stroke: TITLE_STROKE },
   NOBG_WINDOW_TITLE_TEXT: { size: 50, color: COLORS.WHITE, stroke: TITLE_STROKE },
   // It stands on sand and on leaves.
@@ -75,6 +79,7 @@ overrideFonts(FONTS, {
   FORCE_MESSAGE_TEXT: { size: 58 },
   MINIMAL_DIALOGUE_HIGHLIGHT_TEXT: { size: 58, color: PALETTE.COLOR_BONUS },
   WINDOW_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
+  RATE_WINDOW_TEXT: { size: FONTS.WINDOW_TEXT.size, color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
   WINDOW_SMALL_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
 });
 

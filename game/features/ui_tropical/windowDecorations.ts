@@ -50,3 +50,35 @@ export const WINDOW_DECORATIONS: Record<string, Decorator> = {
   ...pair('window_liana', 'window_side_liana', 45, { align: 'center' }, BEHIND_FRAME),
   ...pair('window_liana_bottom', 'window_bottom_liana', 50, { align: 'bottom', dy: -30 }, BEHIND_FRAME),
 };
+
+/** Over the content, where a narrow window has little room for them. */
+function inFront(name: string): Decorator {
+  const { x, y, image } = WINDOW_DECORATIONS[name]!;
+  const side = name.endsWith('right') ? -1 : 1;
+  const scale = [0.7, 1, 1].map((size) => ({ x: side * size, y: size }));
+  return { type: Decors.TYPE_IMAGE, image, x, y, scale, zOrder: 5 };
+}
+
+const marquee = (image: Decorator['image']): Decorator => ({
+  type: Decors.TYPE_IMAGE,
+  image,
+  x: { align: 'center' },
+  y: { align: 'top', dy: 20 },
+  zOrder: 5,
+});
+
+/** Off, unless a window names one in its own `decors`. Those of the seasons come with the bundle "seasonal_decors". */
+export const OPTIONAL_DECORATIONS: Record<string, Decorator> = {
+  window_notch_bottom_background: {
+    ...notches('bottom', 37),
+    lovesBackgroundAndForeground: false,
+    lovesBackground: true,
+  },
+  window_liana_left_front: inFront('window_liana_left'),
+  window_liana_right_front: inFront('window_liana_right'),
+  window_liana_bottom_left_front: inFront('window_liana_bottom_left'),
+  window_liana_bottom_right_front: inFront('window_liana_bottom_right'),
+  shop_marquise_coins: marquee(bundles.tile_shop?.frames.marquise_png),
+  shop_marquise_lives: marquee(bundles.tile_shop?.frames.marquise_png),
+  shop_marquise_prem: marquee(bundles.tile_shop?.frames.prem_marquise_png),
+};

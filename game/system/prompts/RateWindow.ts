@@ -9,6 +9,7 @@ import { TYPES } from '../../player/store/storageKeys';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
+import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import { column, createParagraph } from '../parts';
@@ -16,6 +17,13 @@ import { column, createParagraph } from '../parts';
 declare module '../../core/config' {
   interface Availables {
     RATE_WINDOW: Availability;
+  }
+}
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    /** The skin may bring it. */
+    RATE_WINDOW_TEXT?: FontStyle;
   }
 }
 
@@ -53,6 +61,7 @@ export class RateWindow extends VandrelWindow<[]> {
     const stars = new Sprite(bundles.rate_window!.frames.stars_png);
     const text = createParagraph('RateWindow.text', {
       ...STYLE.text,
+      font: FONTS.RATE_WINDOW_TEXT,
       values: { gameTitle: Messages.get(vandrel.config.name) },
     });
     const onPressed = () => {
