@@ -100,10 +100,14 @@ export class SupplyDayController extends ScriptComponent<{ onSelect: unknown }> 
   receiveRewards(done: () => void): void {
     const { node, source, box } = this;
     source.stage = source.day + 1;
+    const zOrder = node.getLocalZOrder();
     node.setLocalZOrder(OPENING_Z_ORDER);
     node.getChildByName('dayTitle')?.removeFromParent();
     vandrel.effects.fire('suppliessale.window.box.open', node);
     box.setAnimation(0, 'open', false);
-    box.setCompleteListenerOnce(done);
+    box.setCompleteListenerOnce(() => {
+      node.setLocalZOrder(zOrder);
+      done();
+    });
   }
 }
