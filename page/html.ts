@@ -58,9 +58,8 @@ export function renderPage(parts: PageParts): string {
     .join('');
   const preloads = startFiles.map(({ address, kind, media }) => {
     const screens = media ? ` media="${media}"` : '';
-    // Only what is asked for in the same way is taken from here.
-    const origin = kind === 'script' ? '' : ' crossorigin="anonymous"';
-    return `<link rel="preload" as="${kind}"${origin} href="${deployment.staticUrl}${address}"${screens}>\n`;
+    // Only what is asked for in the same way is taken from here: plugin scripts too are asked for without credentials.
+    return `<link rel="preload" as="${kind}" crossorigin="anonymous" href="${deployment.staticUrl}${address}"${screens}>\n`;
   });
   return `<!doctype html>
 <html lang="en">

@@ -1,24 +1,91 @@
-import { afterAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
+import type { Node, Sprite } from '#engine';
 import { startGameServer } from '../tools/gameServer';
-import { closeBrowser, openBrowser } from './browser';
+import { openBrowser } from './browser';
+import { play } from './game';
+import { goesTo } from './goesTo';
+import { files, findSecondPages, holdFiles, seesDialog, tapsDialog } from './troubles/troubles';
 
-const LIMIT = 2_500_000;
+/** The first level's sounds, a tenth of a megabyte, come on top. */
+const LIMIT = 1_300_000;
 
-afterAll(closeBrowser);
-
-test('a new player can play after 2.5 MB', async () => {
+test('a new player can play after 1.3 MB', async () => {
   const game = await startGameServer({ production: true });
   const page = await (await openBrowser()).newPage({ viewport: { width: 375, height: 667 } });
-  const network = await page.context().newCDPSession(page);
-  await network.send('Network.enable');
-  let bytes = 0;
-  network.on('Network.loadingFinished', ({ encodedDataLength }) => {
-    bytes += encodedDataLength;
-  });
   await page.goto(game.url);
-  await page.waitForFunction(() => vandrel.allInitialized && vandrel.environment.isGameScene());
-  expect(bytes).toBeGreaterThan(LIMIT / 10);
-  expect(bytes).toBeLessThan(LIMIT);
+  const bytes = await page.waitForFunction(() => {
+    const [loaded] = performance.getEntriesByName('all waits are over');
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    const awaited = loaded && files.filter(({ startTime }) => startTime < loaded.startTime);
+    return awaited?.reduce((sum, { transferSize }) => sum + transferSize, 0);
+  });
+  expect(await bytes.jsonValue()).toBeGreaterThan(LIMIT / 10);
+  expect(await bytes.jsonValue()).toBeLessThan(LIMIT);
   await page.close();
   await game.close();
 });
+
+/** Runs in the page. From now on the set gets each picture whose page has not come when a frame should show it. */
+function collectMissingPictures(): Set<string> {
+  const missing = new Set<string>();
+  const visit = (node: Node) => {
+    if (!node.visible) return;
+    for (const child of [...node.protectedChildren, ...node.children]) visit(child);
+    if (!node.displayedOpacity) return;
+    const { virtualResource, getTexture } = node as Partial<Sprite>;
+    if (getTexture?.call(node)?.loaded === false) missing.add(String(virtualResource));
+    if (!(node instanceof engineLibrary.Skeleton)) return;
+    for (const { attachment, color } of node.pose.drawOrder) {
+      if (attachment && color.a && !attachment.region.texture.loaded) missing.add(attachment.region.name);
+    }
+  };
+  const look = () => {
+    visit(engineLibrary.director.getRunningScene()!);
+    requestAnimationFrame(look);
+  };
+  look();
+  return missing;
+}
+
+let release: () => void;
+
+play(
+  'the first level lacks no picture without the second pages, and the next waits for them',
+  {
+    async before(player) {
+      release = await holdFiles(player, await findSecondPages());
+    },
+  },
+  async (player) => {
+    const missing = await player.page.evaluateHandle(collectMissingPictures);
+    await player.joins('tea');
+    // Without the lesson the wheel takes a word that is none, one that was found, and an extra one.
+    await player.skipsLesson();
+    for (const word of ['tse', 'tea', 'ate']) await player.joins(word);
+    await player.sees('to fill the jar');
+    await player.page.evaluate(() => vandrel.forces.closeRunningForce());
+    await player.solves();
+    await player.sees('Loading');
+    release();
+    await goesTo(player, 2);
+    expect(await missing.evaluate((found) => [...found])).toEqual([]);
+  },
+);
+
+play(
+  'a window whose frame does not come is tried again from the dialog of the page',
+  {
+    before: async (player) => files(await findSecondPages())(player),
+    skipsWaits: true,
+    expectedErrors: /gave up|Failed to load/,
+  },
+  async (player) => {
+    await player.skipsLesson();
+    await player.taps('Restore progress');
+    await seesDialog(player, /Try again/);
+    await player.page.unrouteAll();
+    await tapsDialog(player);
+    await player.sees('Sign in to keep');
+    await player.pressesBack();
+  },
+);

@@ -1,4 +1,5 @@
 import { hooks } from '../hooks';
+import type { Size } from '../scene/geometry';
 import { Texture } from './Texture';
 
 /** Textures by address. */
@@ -16,6 +17,12 @@ export class TextureCache {
       if (!image) this.load(texture);
     }
     if (image && texture.image !== image) texture.setImage(image);
+    return texture;
+  }
+  /** For a picture that somebody else will load: with its size, nodes can be given parts of it already. */
+  reserve(url: string, { width, height }: Size): Texture {
+    const texture = Object.assign(new Texture(url), { pixelWidth: width, pixelHeight: height });
+    this.textures.set(url, texture);
     return texture;
   }
   /** A handle stands for the address that it gives. */

@@ -119,11 +119,11 @@ export class NineSliceSprite extends InsetNode {
 
   /** False when it must wait for the texture; the last rectangle given counts. */
   setCapInsets(rect: Rect): boolean {
-    if (!this.loaded()) {
+    if (!this._spriteFrame) {
       this.pendingInsets = { ...rect };
       return false;
     }
-    this._updateCapInsets(this._spriteFrame!.rect, rect);
+    this._updateCapInsets(this._spriteFrame.rect, rect);
     return true;
   }
   setRenderingType(type: number): void {

@@ -167,7 +167,7 @@ export class Sprite extends TexturedNode {
       changes.order = true;
     }
     this.frame = frame;
-    if (!frame.texture.loaded) {
+    if (!frame.texture.loaded && !frame.texture.pixelWidth) {
       frame.texture.onLoad(() => {
         // The sprite may have got another picture since.
         if (this.frame === frame) this.showFrame(frame.rect.width ? frame : wholeTexture(frame.texture));

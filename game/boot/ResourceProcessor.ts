@@ -1,5 +1,6 @@
 import type { Node } from '#engine';
 import { bundles } from '../bundles';
+import { listSecondPages } from '../bundles/secondPages';
 import type { VirtualResource } from '../bundles/VirtualResource';
 import { unique } from '../core/lists';
 import { ComponentMap } from '../media/ComponentMap';
@@ -37,7 +38,10 @@ export const ResourceProcessor = {
     ];
     return {
       names: unique(names).filter((name) => name in bundles),
-      lazyUrls: component?.listLazyUrls() ?? [],
+      lazyUrls: [
+        ...(component?.listLazyUrls() ?? []),
+        ...(component?.keepsToFirstPages ? [] : listSecondPages()),
+      ],
     };
   },
 };

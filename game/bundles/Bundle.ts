@@ -2,9 +2,9 @@ import { type AtlasRegion, loader, type SkeletonAtlas, type Texture, textureCach
 import { createSet } from '../core/lists';
 import { isRecord } from '../core/records';
 import { vandrel } from '../vandrel';
-import { BundleUtils, type FrameData, type ParsedAtlas } from './BundleUtils';
+import { BundleUtils, type ParsedAtlas } from './BundleUtils';
 import { fitToUnits } from './density';
-import type { BundleInformation, ManifestEntry } from './manifest';
+import { ATLAS_PAGES, type BundleInformation, type ManifestEntry } from './manifest';
 import { SoundFrame } from './SoundFrame';
 import { SpriteFrame } from './SpriteFrame';
 import { soundSystem, soundsToLoad } from './soundsToLoad';
@@ -28,6 +28,11 @@ export interface BundleAtlas extends SkeletonAtlas {
 }
 
 type Pack = Record<string, unknown>;
+
+interface Page {
+  atlas: ParsedAtlas;
+  texture: Texture;
+}
 
 function mapValues<T, R>(
   record: Record<string, T> = {},
@@ -96,34 +101,36 @@ export class Bundle {
   onLoad(callback?: () => void): void {
     const packUrl = this.urls.json;
     const pack = packUrl && (loader.get(packUrl) as Pack | undefined);
-    const atlasText = this.fillJsons(pack);
-    const parsed = atlasText === undefined ? undefined : this.parseAtlas(atlasText);
-    const page = this.urls.png && textureCache.get(this.urls.png);
-    if (parsed && page && parsed.meta.density !== 1) {
-      const { size, density } = parsed.meta;
-      fitToUnits(page, { width: size.w / density, height: size.h / density });
-    }
-    this.fillFrames(parsed?.frames ?? {});
-    if (parsed && page) this.makeRegions(parsed, page);
+    this.fillJsons(pack);
+    const pages = ATLAS_PAGES.flatMap((keys) => this.takePage(keys) ?? []);
+    this.fillFrames(pages);
+    this.makeRegions(pages);
     if (packUrl) loader.release(packUrl);
     for (const url of Object.values(this.urls)) this.tagTexture(url);
     this.loaded = true;
     callback?.();
   }
 
-  /** Returns the text of the atlas, which nobody needs after this load. */
-  private fillJsons(pack: Pack | undefined): string | undefined {
-    let atlasText: string | undefined;
+  private fillJsons(pack: Pack | undefined): void {
     for (const [key, json] of Object.entries(this.jsons)) {
       if (json.fromSource) json.setJsonData(loader.get(json.url!));
       else if (!json.inline) json.setJsonData(this.takeFromPack(pack, json));
       if (key === 'debug_meta_json') this.meta = { ...this.originalMeta, ...json.getJson<BundleMeta>() };
-      if (key === 'atlas') {
-        atlasText = json.getJson<string | undefined>();
-        json.setJsonData(undefined);
-      }
     }
-    return atlasText;
+  }
+
+  /** Nobody needs the text of its places after this load. A lazy page may still be to come. */
+  private takePage({ picture, places }: (typeof ATLAS_PAGES)[number]): Page | undefined {
+    const text = this.jsons[places]?.getJson<string | undefined>();
+    if (text === undefined) return undefined;
+    this.jsons[places]!.setJsonData(undefined);
+    const atlas = this.parseAtlas(text);
+    const { size, density } = atlas.meta;
+    const units = { width: size.w / density, height: size.h / density };
+    const address = this.urls[picture]!.getUrl() as string;
+    const texture = textureCache.get(address) ?? textureCache.reserve(address, units);
+    if (density !== 1) texture.onLoad(() => fitToUnits(texture, units));
+    return { atlas, texture };
   }
 
   /** Any JSON passes the loader, also a proxy's error record in place of the pack. */
@@ -142,7 +149,7 @@ export class Bundle {
     }
   }
 
-  private fillFrames(places: Record<string, FrameData>): void {
+  private fillFrames(pages: readonly Page[]): void {
     for (const frame of Object.values(this.frames)) {
       if (frame.fromSource) {
         const texture = textureCache.get(frame.url!);
@@ -150,22 +157,28 @@ export class Bundle {
         frame.setFrameData({ texture, rect: { x: 0, y: 0, ...size }, size });
         continue;
       }
-      const place = places[frame.name!];
-      if (place) {
+      const page = pages.find(({ atlas }) => frame.name! in atlas.frames);
+      if (page) {
+        const place = page.atlas.frames[frame.name!]!;
         place.spriteFrame = true;
-        frame.setFrameData(place);
+        frame.setFrameData({ ...place, texture: page.texture });
       } else console.error(frame.name);
     }
   }
 
-  private makeRegions(parsed: ParsedAtlas, texture: Texture): void {
-    const page = BundleUtils.createPage(parsed, texture);
-    for (const [name, place] of Object.entries(parsed.frames)) {
-      if (!place.spriteFrame) this.regions[name] = BundleUtils.createRegion(name, place, page);
+  private makeRegions(pages: readonly Page[]): void {
+    if (!pages.length) return;
+    for (const { atlas, texture } of pages) {
+      const page = BundleUtils.createPage(atlas, texture);
+      for (const [name, place] of Object.entries(atlas.frames)) {
+        if (!place.spriteFrame) this.regions[name] = BundleUtils.createRegion(name, place, page);
+      }
     }
     this.atlas = {
       findRegion: (name) => this.regions[name],
-      dispose: () => textureCache.remove(texture.url),
+      dispose: () => {
+        for (const { texture } of pages) textureCache.remove(texture.url);
+      },
     };
   }
 

@@ -42,6 +42,8 @@ export interface LoadBundlesOptions extends Omit<LoadBundleOptions, 'onSuccess'>
 /** Most other bundles take their pictures from these. */
 const NEVER_RELEASED = new Set(['ui', 'main', 'episodes_resources']);
 
+const FIRST_FRAMES_MS = 100;
+
 /** The texts in the player's language: packed with the bundle, or a file of their own. */
 function dictionaryOf({ jsons, urls }: Bundle): VirtualResource | undefined {
   const key = `dictionary_${vandrel.settings?.language}`;
@@ -207,8 +209,8 @@ export class BundleLoader extends FileKeeper {
   }
 
   /**
-   * Nobody waits for these. While the game starts, they themselves wait until the first scene has opened, and come
-   * during its intro: any later, and the first word is joined in silence.
+   * Nobody waits for these. While the game starts, they themselves wait until the first scene has drawn its first
+   * frames, and come during its intro: any later, and the first word is joined in silence.
    */
   private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
     const sounds = bundle.listSoundUrls();
@@ -217,7 +219,7 @@ export class BundleLoader extends FileKeeper {
       this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
     const { focusManager } = vandrel;
     if (!focusManager?.findFocus(['initialize', 'afterAllLoadingFinish'])) load();
-    else focusManager.whenFreeFocus(load);
+    else focusManager.whenFreeFocus(() => vandrel.timeouts.setTimeout(load, FIRST_FRAMES_MS));
   }
 
   handleLoadFailure(name: string, errors?: LoadErrors): void {

@@ -12,7 +12,7 @@ export interface FrameData {
   spriteOffset?: Point;
   /** A sprite frame took it; what nobody took belongs to the skeletons. */
   spriteFrame?: boolean;
-  /** Instead of the page of the bundle. */
+  /** The page, or a file of its own. */
   texture?: Texture;
 }
 

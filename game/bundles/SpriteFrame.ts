@@ -1,12 +1,11 @@
-import {
-  type FrameHandle,
-  type Node,
-  type Point,
-  type Rect,
-  type Size,
-  type SpriteFrame as SpriteFrameRecord,
-  type Texture,
-  textureCache,
+import type {
+  FrameHandle,
+  Node,
+  Point,
+  Rect,
+  Size,
+  SpriteFrame as SpriteFrameRecord,
+  Texture,
 } from '#engine';
 import type { Bundle } from './Bundle';
 import type { FrameData } from './BundleUtils';
@@ -79,9 +78,8 @@ export class SpriteFrame extends VirtualResource implements FrameHandle {
   }
 
   setFrameData({ texture, rect, rotated = false, offset, size }: Partial<FrameData> & { rect: Rect }): void {
-    const page = texture ?? textureCache.get(this.bundle!.urls.png!.getUrl() as string);
     this.record = uprightCopy({
-      texture: page!,
+      texture: texture!,
       rect: { ...rect },
       rotated,
       offset: offset ?? { x: 0, y: 0 },

@@ -9,6 +9,7 @@ export type * from './manifest';
 export type { Plugin, PluginBody, PluginDefinition } from './plugins';
 export * from './SoundFrame';
 export * from './SpriteFrame';
+export { hasSecondPages } from './secondPages';
 export { soundSystem } from './soundsToLoad';
 export * from './styleOverrides';
 export * from './VirtualJson';

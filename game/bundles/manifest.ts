@@ -1,5 +1,11 @@
 import type { Point, Size } from '#engine';
 
+/** The keys of a page's picture among `urls` and of its places among `jsons`. Most bundles have only the first. */
+export const ATLAS_PAGES = [
+  { picture: 'png', places: 'atlas' },
+  { picture: 'second_png', places: 'second_atlas' },
+] as const;
+
 /** One entry of the manifest that the packer writes and that `BundleManifests` turns into a `Bundle`. */
 export interface ManifestEntry {
   urls?: Record<string, UrlItem>;

@@ -181,6 +181,7 @@ export const ErrorHandler = {
       !resolution?.shown ||
       !bundleLoader?.isLoaded('main') ||
       !bundleLoader.isLoaded('ui') ||
+      !vandrel.hasSecondPages() ||
       !director.getRunningScene()
     );
   },

@@ -1,6 +1,7 @@
 /** What can go wrong around the game, to be brought about before the page opens. */
 import { expect } from 'vitest';
 import type { Fault } from '../../local/servers/Faults';
+import { readBuiltGame } from '../build';
 import { PATIENCE_MS, type Player } from '../Player';
 
 export type Trouble = (player: Player) => unknown;
@@ -30,6 +31,12 @@ export async function holdFiles({ page }: Player, pattern: string): Promise<() =
   });
   await page.route(pattern, (route) => released.then(() => route.continue()));
   return release;
+}
+
+/** A pattern for the pages of `ui` and `main` that the first level does without. */
+export async function findSecondPages(): Promise<string> {
+  const { manifest } = await readBuiltGame();
+  return `**/{${['ui', 'main'].map((name) => String(manifest[name]!.urls!.second_png).slice(1))}}`;
 }
 
 /** A method such as "vandrel.user.calcChannel" is of no use, from the making of its service until a reload. */

@@ -1,4 +1,10 @@
-import type { JsonItem, ManifestEntry, ManifestMeta, UrlItem } from '../../game/bundles/manifest';
+import {
+  ATLAS_PAGES,
+  type JsonItem,
+  type ManifestEntry,
+  type ManifestMeta,
+  type UrlItem,
+} from '../../game/bundles/manifest';
 import { type Atlas, packAtlas } from './atlas';
 import type { Folder, LooseFile } from './folders';
 import { makeFont } from './fonts';
@@ -117,11 +123,18 @@ async function packHost(
   const pack = new DataPack();
   const data = gather((part) => part.data);
   const regions = fitSkeletons(data, new Map(parts.flatMap((part) => [...part.sizes])), problems);
-  const atlas = await packPictures(folder, [...gather((part) => part.pictures).values()], regions, packing);
-  if (atlas) {
-    pack.add('atlas', atlas.text);
-    urls.png = `@${atlas.page}`;
+  const pictures = [...gather((part) => part.pictures).values()];
+  const frames = nameFrames(pictures, regions);
+  const pages = divide(pictures, parts, problems);
+  const atlases = await Promise.all(pages.map((page) => packPage(folder, page, packing)));
+  for (const [index, atlas] of atlases.entries()) {
+    if (!atlas) continue;
+    const { picture, places } = ATLAS_PAGES[index]!;
+    pack.add(places, atlasText(atlas, frames, regions));
+    urls[picture] = `@${atlas.page}`;
+    if (index > 0) meta.lazy = [...(meta.lazy ?? []), picture];
   }
+  const hasAtlas = atlases.some(Boolean);
   for (const [key, { data: value }] of data) {
     if (settings.inline?.includes(key)) pack.jsons[key] = { inline: true, data: JSON.stringify(value) };
     else pack.add(key, value);
@@ -134,12 +147,12 @@ async function packHost(
   // What belongs to one resolution stands in a folder of its own.
   Object.assign(
     urls,
-    await (atlas ? pack.write(`${name}/high`, '@', products) : pack.write(name, '~#/', products)),
+    await (hasAtlas ? pack.write(`${name}/high`, '@', products) : pack.write(name, '~#/', products)),
   );
   return {
     ...(Object.keys(urls).length ? { urls } : {}),
     ...(Object.keys(pack.jsons).length ? { jsons: pack.jsons } : {}),
-    ...(atlas ? { frames: atlas.frames } : {}),
+    ...(hasAtlas ? { frames } : {}),
     ...(folder.plugin === undefined ? {} : { plugins: await packPlugin(folder, packing) }),
     ...(settings.lazy === true ? { lazy: true } : {}),
     ...filled(
@@ -150,23 +163,33 @@ async function packHost(
   };
 }
 
-interface PackedPictures {
-  page: string;
-  text: string;
-  frames: Record<string, string>;
+/** The pictures of each page. */
+function divide(pictures: Picture[], parts: readonly Folder[], problems: Problems): Picture[][] {
+  const { path, settings } = parts[0]!;
+  if (!settings.firstPage) return [pictures];
+  const first = new Set(
+    settings.firstPage.flatMap((name) => {
+      if (pictures.some(({ key }) => key === name)) return [name];
+      const part = parts.find((part) => part.name === name);
+      if (!part) problems.add(`${path}/bundle.json`, `"${name}" is no picture or bundle that is packed here`);
+      return [...(part?.pictures.keys() ?? [])];
+    }),
+  );
+  return [pictures.filter(({ key }) => first.has(key)), pictures.filter(({ key }) => !first.has(key))];
 }
 
-async function packPictures(
+async function packPage(
   { name, path, settings }: Folder,
   pictures: readonly Picture[],
-  regions: ReadonlySet<string>,
   { problems, products, version }: Packing,
-): Promise<PackedPictures | undefined> {
+): Promise<Atlas | undefined> {
   if (!pictures.length) return undefined;
-  const atlas = await problems.guard(path, () =>
+  return problems.guard(path, () =>
     packAtlas(pictures, settings.quality ?? 82, `${name}/high`, version, products),
   );
-  if (!atlas) return undefined;
+}
+
+function nameFrames(pictures: readonly Picture[], regions: ReadonlySet<string>): Record<string, string> {
   const frames: Record<string, string> = {};
   let index = 0;
   for (const { key } of pictures) {
@@ -174,7 +197,7 @@ async function packPictures(
     while (regions.has(shortName(index))) index++;
     frames[key] = shortName(index++);
   }
-  return { page: atlas.page, frames, text: atlasText(atlas, frames, regions) };
+  return frames;
 }
 
 /** All that is packed into one host shares its keys. */
@@ -208,11 +231,12 @@ function atlasText(atlas: Atlas, frames: Record<string, string>, regions: Readon
     const { x, y, width, height } = atlas.places[key]!;
     return `${name};${x},${y};${width},${height}`;
   };
+  const keys = Object.keys(atlas.places);
   return [
     `${atlas.page};${atlas.width},${atlas.height};RGBA8888;${atlas.density}`,
-    ...Object.entries(frames).map(([key, short]) => line(short, key)),
+    ...keys.map((key) => line(frames[key]!, key)),
     // A skeleton finds its pictures among those that no frame took, so a picture that both use stands here twice.
-    ...[...regions].map((key) => line(key, key)),
+    ...keys.filter((key) => regions.has(key)).map((key) => line(key, key)),
   ].join('\n');
 }
 

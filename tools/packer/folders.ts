@@ -18,6 +18,11 @@ export interface BundleSettings {
   /** True for the whole bundle, or the keys of `files/` that are loaded only when asked for. */
   lazy?: boolean | string[];
   meta?: ManifestMeta;
+  /**
+   * Divides the atlas of `ui` and `main`: these pictures, by their key or by the name of their bundle, come with the
+   * bundle, and all others on a second page (`game/bundles/secondPages.ts`).
+   */
+  firstPage?: string[];
   /** Of the pictures, 1 to 100. */
   quality?: number;
   /** Of the glyphs of an image font (`font` in `meta`): the width of their edge, as part of the size. */
@@ -32,6 +37,7 @@ const SETTINGS = new Set<string>([
   'important',
   'lazy',
   'meta',
+  'firstPage',
   'quality',
   'outline',
   'inline',

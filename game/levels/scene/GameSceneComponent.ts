@@ -60,6 +60,8 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     scene.setAudioStyles(this.audioStyles);
     scene.setBundles(this.bundles);
     scene.setGameplay(true);
+    const { episodeNo, levelNo } = this.level;
+    scene.keepsToFirstPages = episodeNo === 0 && levelNo === 0 && vandrel.user.isFirstSession();
   }
 
   private getAudioStyles(): SceneMusic {

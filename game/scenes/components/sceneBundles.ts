@@ -1,5 +1,6 @@
 import { bundles } from '../../bundles/catalogue';
 import type { LoadErrors } from '../../bundles/FileLoads';
+import { hasSecondPages, loadSecondPages } from '../../bundles/secondPages';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import { once, wait } from '../../core/callbacks';
 import { equals, intersect, substract, unique } from '../../core/lists';
@@ -52,6 +53,27 @@ export function loadSceneBundles(scene: BundleHolder, done: () => void, retries 
     for (const url of lazyUrls) bundleLoader.loadLazyResource(url, ready, () => fail());
   };
   bundleLoader.loadBundles(missing, { owner, onSuccess: loadRest, onFailure });
+}
+
+/** Under the spinner, for the curtain is on them too. Until they are there the player may try again. */
+export function waitForSecondPages(done: () => void, retries = 0): void {
+  if (hasSecondPages()) {
+    done();
+    return;
+  }
+  const { loading } = vandrel;
+  const onRetry = () => waitForSecondPages(done, retries + 1);
+  loading.show();
+  loadSecondPages({
+    onSuccess: () => {
+      loading.hide();
+      done();
+    },
+    onFailure: (errors) => {
+      loading.hide();
+      offerRetry('loadSceneBundlesFailure', { errors, retries, onRetry });
+    },
+  });
 }
 
 /** Gives back all that the next scene has not taken over. */

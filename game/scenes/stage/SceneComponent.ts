@@ -1,5 +1,6 @@
 import { CallFunc, type Color, DelayTime, Node, pool, renderState, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { loadSecondPages } from '../../bundles/secondPages';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import { accumulate, EMPTY_FUNCTION } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
@@ -43,6 +44,8 @@ const STYLE = defineStyles('SceneComponent', {
 const BACKGROUND_ZORDER = -10;
 const LOADING_ZORDER = 1000;
 const MUSIC_FADE_SECONDS = 0.1;
+/** The scene's own first frames and its sounds go before. */
+const OTHER_PICTURES_DELAY_SECONDS = 0.5;
 
 /** What all scenes share: bundles, background, music, the layers above the content, and the way in and out. */
 export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
@@ -56,6 +59,8 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   audioStyles!: SceneMusic;
   /** The player is in the middle of a level. */
   gameplay?: boolean;
+  /** The scene draws nothing of the second pages of `ui` and `main`. */
+  keepsToFirstPages = false;
   private background?: SceneBackground;
 
   static retainBetweenScenes(node: Node): void {
@@ -125,10 +130,14 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
 
   /** The next scene is likely to show another of them, and should not need a curtain for that. */
   loadOtherPictures(): void {
-    const pictures = this.listLazyUrls().flatMap(({ bundleName }) =>
-      Object.values(bundles[bundleName]!.urls),
-    );
-    for (const picture of pictures) if (picture.isLazy()) vandrel.bundleLoader.loadLazyResource(picture);
+    const load = new CallFunc(() => {
+      loadSecondPages();
+      const pictures = this.listLazyUrls().flatMap(({ bundleName }) =>
+        Object.values(bundles[bundleName]!.urls),
+      );
+      for (const picture of pictures) if (picture.isLazy()) vandrel.bundleLoader.loadLazyResource(picture);
+    });
+    this.node.runAction(new Sequence(new DelayTime(OTHER_PICTURES_DELAY_SECONDS), load));
   }
 
   prepareBundles(previous?: BundleHolder | null): void {

@@ -9,6 +9,7 @@ import { ConsoleStream } from '../../network/ConsoleStream';
 import { doOrGiveUp, orGiveUp } from '../../network/giveUp';
 import { vandrel } from '../../vandrel';
 import { ComponentUtils } from '../components/ComponentUtils';
+import { waitForSecondPages } from '../components/sceneBundles';
 import type { SceneNode } from '../components/sceneNode';
 import { LoaderScene } from '../loader/LoaderScene';
 import { instantiate } from '../prefabs/build';
@@ -89,6 +90,8 @@ export class Scenes {
     const showCanvas = (next: Next) => this.startGameAndShowCanvas(next);
     let curtain!: Node;
     let controller!: TransitionController;
+    /** The curtain, which lies on a second page, stays open. */
+    const isAtHand = isFromLoader && vandrel.bundleLoader.isLoaded(component.bundles ?? []);
     scene.notLoaded = true;
 
     const endOldScene = (next: Next) => {
@@ -163,6 +166,7 @@ export class Scenes {
 
     const steps: (Step | undefined)[] = [
       only(!isBareLoader, showCanvas),
+      only(!(isAtHand && component.keepsToFirstPages), (next) => waitForSecondPages(next)),
       // Half a scene has no button that leads out of it.
       ...[endOldScene, loadAndSwap, completeScene].map(orHalt),
       (next) => (platformLogic.showLoginScreen ? platformLogic.showLoginScreen(next) : next()),

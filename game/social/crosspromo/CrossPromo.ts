@@ -72,7 +72,7 @@ export class CrossPromo {
   async listPromotions(): Promise<Promotion[]> {
     const table = readTable();
     const priorityOf = (key: string) => Number((table.priorities as Fields | undefined)?.[key]) || 0;
-    const keys = Object.keys(table).sort((a, b) => priorityOf(b) - priorityOf(a) || a.localeCompare(b));
+    const keys = Object.keys(table).sort((a, b) => priorityOf(b) - priorityOf(a) || (a < b ? -1 : 1));
     this.gamesInfo = await connector.platform.listGames();
     return keys.flatMap((key) => this.createPromotion(key) ?? []);
   }
