@@ -18,6 +18,8 @@ export interface NotificationOptions {
   /** Only queued: it shows with the next message or the next scene. */
   defer?: boolean;
   noSound?: boolean;
+  /** Shows at once and over everything, also while the scene is still covered. */
+  onTop?: boolean;
   /** Debug builds: what the error window tells when the banner is pressed. */
   debugInfo?: string;
 }
@@ -71,7 +73,7 @@ export class Notification {
 
   canShow({ options }: Entry): boolean {
     if (vandrel.gameModes?.noNotifications) return false;
-    if (options.debugInfo) return true;
+    if (options.debugInfo || options.onTop) return true;
     if (!vandrel.allInitialized || vandrel.environment.isLoaderScene()) return false;
     return Boolean(getRunningScene()?.sceneComponent?.isSceneReady());
   }

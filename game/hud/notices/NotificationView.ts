@@ -62,7 +62,7 @@ const STYLE = defineStyles('NotificationView', {
 });
 
 const ZORDER = WindowComponent.WINDOWS_ZORDER + 12;
-const DEBUG_ZORDER = 10000;
+const TOP_ZORDER = 10000;
 /** Of the scene's width. */
 const WIDEST_SHARE = 0.85;
 const ARRIVE_SECONDS = 0.2;
@@ -90,7 +90,7 @@ export class NotificationView extends NineSliceSprite {
     super(frame, getScale9Rect(frame, Scale9Rect.TwoPixelXY));
     this.ticket = { msg };
     this.setAnchorPoint(0.5, 0.5);
-    this.setLocalZOrder(options.debugInfo ? DEBUG_ZORDER : ZORDER);
+    this.setLocalZOrder(options.debugInfo || options.onTop ? TOP_ZORDER : ZORDER);
     this.content = this.createContent(msg);
     this.addChild(this.content);
     this.onResize();

@@ -2,6 +2,7 @@ import type { IdChange, LoginOptions, ShareData } from '#connector';
 import { Messages } from '../../bundles/Messages';
 import { whenAllInitialized } from '../../core/initialized';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import type { NotificationOptions } from '../../hud/notices/Notification';
 import { Avatar } from '../../ui/widgets/Avatar';
 import { vandrel } from '../../vandrel';
 import { PlatformLogic } from '../platform/PlatformLogic';
@@ -64,8 +65,8 @@ export const SocialManager = {
     }
   },
 
-  onFailedLogin(): void {
-    vandrel.notification.create(Messages.get('SocialManager.FailedLogging'));
+  onFailedLogin(options?: NotificationOptions): void {
+    vandrel.notification.create(Messages.get('SocialManager.FailedLogging'), options);
   },
 
   // What follows a sign-in

@@ -39,6 +39,8 @@ export class SPMobageLogic extends PlatformLogic {
     this.screen = new LoginScreen(() => this.closeLoginScreen());
     getRunningScene()!.addChild(this.screen, LoginScreen.ZORDER);
     vandrel.focusManager.setEventNodes(this.screen);
+    // The page's loading picture may still be in its place.
+    vandrel.resolution.showCanvas();
   }
 
   closeLoginScreen(): void {
