@@ -45,6 +45,8 @@ const DEFAULT_FPS = 30;
 export class Spine extends Node {
   static debugSlots = false;
   static debugBones = false;
+  /** Looks at every new node. It comes with the bundle "spine_marks", which only debug builds load. */
+  static _checkProps?: (node: Spine) => void;
 
   readonly jsonName: SkeletonSource;
   readonly spine: Skeleton & { jsonName?: SkeletonSource };
@@ -59,6 +61,8 @@ export class Spine extends Node {
   /** A developer's switch: keep the place that set the listener. */
   saveStack = false;
   actionStack?: string;
+  /** In debug builds: the frame around a skeleton whose pictures are scaled. */
+  scaleHighlight?: Node;
   _reverseTick?: (dt: number) => void;
   private slotBorders?: SlotBorders;
 
@@ -77,6 +81,7 @@ export class Spine extends Node {
     this.createSlots();
     this.setCascadeOpacityEnabledRecursively();
     this.setRecCascadeColorEnabled();
+    Spine._checkProps?.(this);
     if (Spine.debugSlots) this.setDebugSlots(true);
     if (Spine.debugBones) this.setDebugBones(true);
   }

@@ -38,6 +38,9 @@ const LARGEST_SHARE_OF_SCENE = 0.9;
 
 /** What a button shows: its picture, and one content for each of "on" and "off". */
 export class ButtonFace extends Node {
+  /** Filled by the bundle "dev_resources", which only debug builds load. */
+  static readonly debug: { applyDefaults?: (settings: ButtonFaceSettings) => void } = {};
+
   settings: ButtonFaceSettings;
   background?: Node;
   content?: Node;
@@ -52,6 +55,7 @@ export class ButtonFace extends Node {
     super();
     this.setAnchorPoint(0.5, 0.5);
     this.settings = settings;
+    ButtonFace.debug.applyDefaults?.(settings);
     if (!settings.type?.button_png) settings.type = BUTTON_STYLE.Images.button_green;
     this.createBackground();
     this.createContents();
