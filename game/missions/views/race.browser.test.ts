@@ -39,7 +39,6 @@ play('a race shows its table, closes at its end, and pays the winner', { level: 
   await player.taps('Tap to claim');
   await player.isFree();
   expect(await countBoosters()).toBeGreaterThan(before);
-  expect(await page.evaluate(() => vandrel.missionManager.getInfo())).toMatchObject([
-    { lastRemoved: expect.any(Number) },
-  ]);
+  const records = await page.evaluate(() => vandrel.missionManager.getInfo());
+  expect(records.filter(({ type }) => type === 900)).toMatchObject([{ lastRemoved: expect.any(Number) }]);
 });
