@@ -16,7 +16,9 @@ import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { vandrel } from '../../vandrel';
 import { WordGame } from '../../words/WordGame';
-import { KingsCupStartWindow, KingsCupWindow, showWelcome } from './windows';
+import { KingsCupStartWindow } from './KingsCupStartWindow';
+import { KingsCupWindow } from './KingsCupWindow';
+import { showWelcome } from './welcome';
 
 declare module '../../missions/model/MissionLogic' {
   interface MissionLogics {

@@ -7,15 +7,16 @@ import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { vandrel } from '../../vandrel';
 import { KingsCupLevelsAdapter } from './KingsCupLevelsAdapter';
 import { KingsCupLogic } from './KingsCupLogic';
+import { KingsCupStartWindow } from './KingsCupStartWindow';
 import './prizes';
 import { KingsCupTableRowView, KingsCupVerticalTableRowView } from './rowViews';
-import { describeKingsCupRules, KingsCupStartWindow } from './windows';
+import { describeKingsCupRules } from './welcome';
 
 export { KingsCupButterfly } from './KingsCupButterfly';
 export { KingsCupButterflyView } from './KingsCupButterflyView';
 export type { KingsCupMission } from './KingsCupLogic';
 export { KingsCupMarksView } from './KingsCupMarksView';
-export { KingsCupWindow } from './windows';
+export { KingsCupWindow } from './KingsCupWindow';
 export { describeKingsCupRules, KingsCupLevelsAdapter, KingsCupLogic, KingsCupStartWindow };
 
 declare module '../../core/config' {

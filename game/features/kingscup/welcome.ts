@@ -1,33 +1,15 @@
-import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import type { RewardsList } from '../../player/rewards/RewardsList';
 import { windowStep } from '../../scenes/focus/windowStep';
-import { createWindow } from '../../scenes/windows/createWindow';
 import { type GuideOptions, GuideWindow } from '../../system/prompts/GuideWindow';
 import { vandrel } from '../../vandrel';
 import type { KingsCupMission } from './KingsCupLogic';
-
-type MissionWindowClass = new (mission: KingsCupMission) => Node;
+import { KingsCupWindow } from './KingsCupWindow';
 
 const WELCOME_DELAY_MS = 300;
-
-export const KingsCupStartWindow: MissionWindowClass = createWindow<[KingsCupMission]>(
-  'kingscup_start_window',
-  'kingscup_start_window_prefab_json',
-  {
-    theme: () => bundles.kingscup_start_window!.jsons.theme_json,
-    bundles: ['kingscup_table', 'person_hero'],
-  },
-);
-
-export const KingsCupWindow: MissionWindowClass = createWindow<[KingsCupMission]>(
-  'kingscup_window',
-  'kingscup_window_prefab_json',
-  { bundles: ['kingscup_table', 'kingscup_table_row', 'table'] },
-);
 
 export function describeKingsCupRules(): GuideOptions {
   const bundle = bundles.kingscupruleswindow!;
