@@ -5,12 +5,16 @@ import type { Destination } from '../Setup';
 const type = MISSION_TYPES.TYPE_TREASURE_SEARCH;
 const DAY_MS = 86_400_000;
 
-/** A search that began on this week's Monday; without a record, one that is about to. */
-function describeSearch(record?: { currency: number; result?: number }): Record<string, unknown> {
+/** A search that began on this week's Monday. */
+function describeSearch(record: {
+  currency: number;
+  result?: number;
+  needStart?: true;
+}): Record<string, unknown> {
   const monday = new Date(Date.now() - ((new Date().getDay() + 6) % 7) * DAY_MS).setHours(0, 0, 0, 0);
   const others = describeEndedMissions().filter((mission) => mission.type !== type);
   return {
-    quillery_missions: record ? [...others, { type, started: monday, result: 0, ...record }] : others,
+    quillery_missions: [...others, { type, started: monday, result: 0, ...record }],
   };
 }
 
@@ -20,7 +24,7 @@ export const treasureSearch = {
     hint: 'Follow the lesson, then win a level for more floats',
     level: 39,
     weekday: 'monday',
-    stored: () => describeSearch(),
+    stored: () => describeSearch({ currency: 2, needStart: true }),
   },
   fishing: {
     title: 'Floats for all five chests',

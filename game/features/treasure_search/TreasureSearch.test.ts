@@ -65,6 +65,16 @@ test('a field of any moment holds all its items, and one that is too small is re
   expect(errors.join()).toContain('Field size: 3x3');
 });
 
+test.each([
+  [39, 0, true],
+  [38, 0, false],
+  [39, 4, false],
+])('level %i, %i days after Monday, starts a search: %s', (level, days, isStarted) => {
+  startGame({ level, stored: { quillery_missions: [] } });
+  skip((days + 0.5) * DAY_MS);
+  expect(vandrel.missionManager.canCreateTypes().missions.includes(type)).toBe(isStarted);
+});
+
 test('each new cell costs one shovel, and never more than there are', () => {
   start({ currency: 2, result: 1 });
   const search = new TreasureSearch(mission());

@@ -1,7 +1,19 @@
-import { easeInOut, FadeOut, MoveTo, Node, type Point, RemoveSelf, Sequence, Sprite } from '#engine';
+import {
+  easeBackOut,
+  easeInOut,
+  FadeOut,
+  type FrameHandle,
+  MoveTo,
+  Node,
+  type Point,
+  RemoveSelf,
+  ScaleTo,
+  Sequence,
+  Sprite,
+} from '#engine';
 import { Messages, ScaledProgressBar, type Spine, TreasureSearch, UI, vandrel } from '#game';
 import type { Measures } from './measures';
-import { createSpine, fonts, frames, middleOf, put } from './parts';
+import { after, createSpine, fonts, frames, middleOf, put } from './parts';
 
 const LENGTH = 800;
 const CHEST_STEP = 178;
@@ -38,7 +50,8 @@ export class ProgressBlock extends Node {
         this.along(stage * CHEST_STEP + (isLast ? LAST_CHEST.offset : 0)),
       );
       chest.setScale((style.isUpright ? 1 : 0.88) * (isLast ? LAST_CHEST.scale : 1));
-      if (!treasureSearch.isStagePassed(stage)) this.describe(chest, stage);
+      if (treasureSearch.isStagePassed(stage)) this.putLabel(chest, frames().stage_passed);
+      else this.describe(chest, stage);
       if (isLast || !style.isUpright) continue;
       this.dividers.push(
         put(this, new Sprite(frames().notch_pg_brown), this.along((stage + 0.5) * CHEST_STEP)),
@@ -60,8 +73,12 @@ export class ProgressBlock extends Node {
     return chest;
   }
 
+  private putLabel(chest: Spine, frame?: FrameHandle): Sprite {
+    return put(this, new Sprite(frame), { x: chest.x, y: chest.y - 48 * chest.scaleY }, 2);
+  }
+
   private describe(chest: Spine, stage: number): void {
-    const label = put(this, new Sprite(frames().bg_text), { x: chest.x, y: chest.y - 48 * chest.scaleY }, 2);
+    const label = this.putLabel(chest, frames().bg_text);
     const text = Messages.get(`TreasureSearch.stage${stage + 1}`);
     put(label, UI.generateOnlyText(text, fonts().TREASURE_STAGE_TEXT!), middleOf(label));
     label.setCascadeOpacityEnabledRecursively();
@@ -79,6 +96,9 @@ export class ProgressBlock extends Node {
     const chest = this.chests[stage]!;
     vandrel.tooltipManager.remove(chest);
     this.labels[stage]?.runAction(new Sequence(new FadeOut(0.2), new RemoveSelf()));
+    const tick = this.putLabel(chest, frames().stage_passed);
+    tick.setScale(0);
+    tick.runAction(after(0.8, new ScaleTo(0.3, 1).easing(easeBackOut())));
     chest.setAnimation(0, 'open');
     vandrel.effects.fire('feature.treasuresearch.lock.open', this);
   }

@@ -16,10 +16,12 @@ import {
   EMPTY_FUNCTION,
   type OpenedCell,
   Reward,
+  Spine,
   type StageStep,
   type TreasureKey,
   TreasureSearch,
   UI,
+  type VirtualJson,
   vandrel,
   wait,
 } from '#game';
@@ -30,6 +32,8 @@ import { ProgressBlock } from './ProgressBlock';
 import { after, call, createSpine, frames, locate, middleOf, put } from './parts';
 import { TreasureSearchField } from './TreasureSearchField';
 
+const BIG_CHESTS = ['treasuresearch_chests'];
+const BIG_CHEST_WIDTH = 330;
 const BORDER = 60;
 const RIM = 18;
 const SHADOW_OPACITY = 100;
@@ -46,6 +50,7 @@ export class TreasureSearchView extends Node {
   private readonly rod: FishingRod;
   private readonly shadow: Node;
   private readonly flights = new Node();
+  private bigChest?: VirtualJson;
   private onGoalCollected: () => void = EMPTY_FUNCTION;
   /** Of the step that it plays: called at the latest when the view goes. */
   private finishStep: () => void = EMPTY_FUNCTION;
@@ -90,6 +95,7 @@ export class TreasureSearchView extends Node {
     }
     this.addCleaner(() => {
       if (logic.onUpdateCurrency === updateCurrency) logic.onUpdateCurrency = EMPTY_FUNCTION;
+      vandrel.bundleLoader.deleteBundles(BIG_CHESTS, this);
       this.finishStep();
     });
   }
@@ -168,6 +174,7 @@ export class TreasureSearchView extends Node {
   // A completed stage
 
   private beforeChangeStage(done: () => void, { stage }: StageStep): void {
+    this.loadBigChests();
     const holders = [...this.holders.values()];
     const arrive = wait(holders.length, done)!;
     const celebrate = () => {
@@ -179,6 +186,27 @@ export class TreasureSearchView extends Node {
       this.runAction(after(1, call(celebrate)));
     };
     this.onGoalCollected();
+  }
+
+  /** They would double the window's pictures, and have the seconds of the last catch to arrive in. */
+  private loadBigChests(): void {
+    if (this.bigChest) return;
+    const { bundleLoader, bundles } = vandrel;
+    const onSuccess = () => {
+      this.bigChest = bundles.treasuresearch_chests!.jsons.chest_centr;
+    };
+    bundleLoader.deleteBundles(BIG_CHESTS, this);
+    bundleLoader.loadBundles(BIG_CHESTS, { owner: this, onSuccess, onFailure: EMPTY_FUNCTION });
+  }
+
+  /** Without a network the small one grows. */
+  private createBigChest(stage: number): Spine {
+    const chest = this.bigChest ? new Spine(this.bigChest) : createSpine('chest', 'idle_close');
+    chest.setSkin(`chest${stage + 1}`);
+    chest.setAnimation(0, 'open_chest');
+    chest.setScale(0);
+    chest.runAction(new ScaleTo(0.3, BIG_CHEST_WIDTH / chest.width).easing(easeBackOut()));
+    return put(this.flights, chest, this.style.field);
   }
 
   private sendLight(holder: GoalHolder, chest: Node, done: () => void): void {
@@ -198,9 +226,7 @@ export class TreasureSearchView extends Node {
     this.progress.openChest(stage);
     this.shadow.runAction(new FadeTo(0.5, SHADOW_OPACITY));
     vandrel.effects.fire('feature.treasuresearch.reward', this);
-    const chest = put(this.flights, createSpine('chest_centr', 'open_chest'), this.style.field);
-    chest.setSkin(`chest${stage + 1}`);
-    chest.setScale(0);
+    const chest = this.createBigChest(stage);
     const pay = () => {
       vandrel.focusManager.showControlsWhileFocused(rewards.listControls());
       const options = { flyingAnimation: Reward.JUMP_COLLECT_ANIMATION, rewardsInterval: 250, small: false };
@@ -208,7 +234,6 @@ export class TreasureSearchView extends Node {
       chest.setAnimation(0, 'reward');
     };
     const leave = new ScaleTo(0.25, 0).easing(easeBackIn());
-    chest.runAction(new ScaleTo(0.3, 1.2).easing(easeBackOut()));
     const rewardSeconds = chest.getAnimationDuration('reward')!;
     chest.runAction(
       after(chest.getTimeLeft(), call(pay), after(rewardSeconds, call(done), leave, new RemoveSelf())),

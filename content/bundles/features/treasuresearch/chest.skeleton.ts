@@ -1,3 +1,3 @@
 import { chest } from './skeletons';
 
-export default chest('chest', 1);
+export default chest(1);

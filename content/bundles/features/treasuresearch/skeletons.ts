@@ -105,12 +105,12 @@ export function swimmingFloat() {
 }
 
 /** In five skins, "chest1" to "chest5". `scale` is that of its pictures. */
-export function chest(stem: string, scale: number) {
+export function chest(scale: number) {
   const burst = sparks(12, 100 * scale, 0.7 * scale, 0.6);
   const look = (number: number) => ({
-    closed: `${stem}${number}_closed`,
-    lid: `${stem}${number}_lid`,
-    box: `${stem}${number}_box`,
+    closed: `chest${number}_closed`,
+    lid: `chest${number}_lid`,
+    box: `chest${number}_box`,
   });
   const first = look(1);
   const swap = (second: number): Record<string, Motion> => ({
@@ -165,7 +165,7 @@ export function chest(stem: string, scale: number) {
     height: 100 * scale,
     bones: { rays: {}, chest: { at: [0, -42 * scale] }, ...burst.bones },
     slots: {
-      rays: { bone: 'rays', picture: 'rays_png', scale, colour: 'ffffff00' },
+      rays: { bone: 'rays', picture: 'rays_png', scale: 2.5, colour: 'ffffff00' },
       closed: { bone: 'chest', picture: first.closed, at: [0, 42 * scale] },
       lid: { bone: 'chest', picture: first.lid, at: [0, 62 * scale], colour: 'ffffff00' },
       box: { bone: 'chest', picture: first.box, at: [0, 32 * scale], colour: 'ffffff00' },

@@ -1,26 +1,13 @@
 import { barFill, barHollow } from '../../../kit/bars';
-import { chest, openBox, openLid } from '../../../kit/chest';
 import { CANDY, type Candy, IVORY, LAGOON, SHADOW } from '../../../kit/colours';
 import { at, fade, glow, picture, plate, soft } from '../../../kit/draw';
 import { float, rod } from '../../../kit/fishing';
 import { clownfish, lilyPad, puffer, turtle, WATER, waterTile, whale } from '../../../kit/lagoonLife';
 import { palm } from '../../../kit/palms';
-import { rays, ring, shine, spark } from '../../../kit/sparkles';
+import { ring, shine } from '../../../kit/sparkles';
+import { tickBadge } from '../../../kit/tickBadge';
+import { chestPictures } from './chests';
 import { CELL, ROD_BOX, VIEW } from './measures';
-
-const PAINTS: (Candy | undefined)[] = [undefined, CANDY.green, CANDY.blue, CANDY.red, CANDY.purple];
-
-function chests(stem: string, scale: number): Record<string, string> {
-  const draw = (width: number, top: number, height: number, shapes: string) =>
-    picture(width * scale, height * scale, shapes, { x: -width / 2, y: top, width, height });
-  return Object.fromEntries(
-    PAINTS.flatMap((paint, index) => [
-      [`${stem}${index + 1}_closed`, draw(110, -50, 100, chest(paint))],
-      [`${stem}${index + 1}_lid`, draw(150, -70, 100, openLid(paint))],
-      [`${stem}${index + 1}_box`, draw(110, -30, 80, openBox(paint))],
-    ]),
-  );
-}
 
 const photograph = (...ground: string[]) =>
   picture(
@@ -104,8 +91,7 @@ export default {
   color_bg_foto_2x2: photograph('#FFE0D6', '#FFAE9C'),
   color_bg_foto_3x2: photograph('#FFF3BD', '#FFD76B'),
 
-  ...chests('chest', 1),
-  ...chests('big_chest', 2.5),
+  ...chestPictures(1),
   bg_treasure_search: barHollow(34),
   bar_treasure_search: barFill('green', 34),
   notch_pg_brown: notch(CANDY.wood),
@@ -115,6 +101,7 @@ export default {
     170,
     `<circle r="85" fill="${glow('#FFD23F', '#FFDA55/.85@.55', '#FFE680/0')}"/>`,
   ),
+  stage_passed: tickBadge(42),
   bg_text: picture(48, 38, plate(0, 0, 46, 36, 18, `fill="${fade(...LAGOON)}"`)),
   amount_bg: picture(
     132,
@@ -123,7 +110,5 @@ export default {
       plate(0, -2, 130, 56, 28, `fill="${fade(...IVORY.face)}"`),
   ),
   purple_bg: picture(160, 160, plate(0, 0, 160, 160, 44, `fill="${LAGOON[0]}"`)),
-  rays_png: rays(256, '#FFE9A8'),
   shine_png: shine(128),
-  spark_png: spark(48),
 };

@@ -1,3 +1,0 @@
-import { chest } from './skeletons';
-
-export default chest('big_chest', 2.5);

@@ -1,0 +1,3 @@
+import { chest } from '../treasuresearch/skeletons';
+
+export default chest(2.5);

@@ -1,0 +1,3 @@
+import { chestPictures } from '../treasuresearch/chests';
+
+export default chestPictures(2.5);
