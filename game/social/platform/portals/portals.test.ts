@@ -184,7 +184,9 @@ const errors: [event: string, details: unknown[], metrics: string[], report?: st
 test.each(errors)('the error %s, twice', (event, details, metrics, report) => {
   const app = startOn(event.split(':')[0]!, { FBInstant: createInstant() });
   const isPayment = /purchase|Products|consume/.test(event);
-  const manager = isPayment ? connector._paymentsManager : connector._adsManager;
+  const manager: { trigger(event: `error:details:${string}`, ...details: unknown[]): void } = isPayment
+    ? connector._paymentsManager
+    : connector._adsManager;
   app.events = [];
   const reports = collectErrors(() => {
     for (const _ of [1, 2]) manager.trigger(`error:details:${event}`, ...details);
