@@ -267,7 +267,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
 
   private fitScore(amount: TextNode): void {
     const { scoreNode: box, scoreIcon: icon } = this;
-    const left = icon ? icon.x + icon.width / 4 : 0;
+    const left = icon ? icon.x + 0.4 * icon.width : 0;
     amount.setPosition((box.width + left) / 2, box.height / 2);
     amount.fitTo(SCORE_FILL * (box.width - left), SCORE_FILL * box.height);
   }
