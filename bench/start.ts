@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { closeGame, PATIENCE_MS, Player } from '../tests/Player';
 
 interface Start {
@@ -13,60 +14,116 @@ interface Surroundings {
 }
 
 const MEGABIT = 1_000_000 / 8;
-const PLACES: Record<string, Surroundings> = {
+const PLACES = {
   'this machine': { slowDown: 1 },
   'a slow phone': {
     slowDown: 4,
     network: { latency: 100, downloadThroughput: 10 * MEGABIT, uploadThroughput: 10 * MEGABIT },
   },
-};
+} satisfies Record<string, Surroundings>;
 const ROUNDS = 7;
 /** The browser is still clearing the last round's page away, which no player's start has to share the machine with. */
 const SETTLE_MS = 1000;
 const NAMED_STEPS = 3;
+/** The browser keeps a script's compiled code from its third run on. */
+const EARLIER_VISITS = 3;
 
-/** From the tap on the icon to a first level that takes words, with nothing in any cache. */
-async function measureStart({ slowDown, network }: Surroundings): Promise<Start> {
-  const player = await Player.create({ paints: true, server: { production: true } });
-  const { page } = player;
+/** What a start waits for, and how the page sees it. */
+interface Goal {
+  name: string;
+  isReached: () => unknown;
+}
+
+const FIRST_LEVEL: Goal = { name: 'the level takes words', isReached: () => eyes.findLetters('tea') };
+const MAP: Goal = { name: 'the map takes a tap', isReached: () => eyes.findControl('Level 80') };
+
+const createPlayer = () => Player.create({ paints: true, server: { production: true } });
+
+/** From the tap on the icon. */
+async function measureStart(
+  page: Page,
+  url: string,
+  { slowDown, network }: Surroundings,
+  goal: Goal,
+): Promise<Start> {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowDown });
   if (network) await devtools.send('Network.emulateNetworkConditions', { offline: false, ...network });
   await page.waitForTimeout(SETTLE_MS);
-  await player.opens();
-  const marks = await page.waitForFunction(
-    () => {
-      if (!eyes.findLetters('tea')) return undefined;
-      performance.mark('the level takes words');
-      const bytes = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
-      return {
-        marks: performance.getEntriesByType('mark').map(({ name, startTime }) => ({ name, startTime })),
-        bytes: bytes.reduce((sum, { transferSize }) => sum + transferSize, 0),
-      };
-    },
-    null,
-    { timeout: PATIENCE_MS },
-  );
-  const { marks: list, bytes } = (await marks.jsonValue())!;
-  await player.close();
-  let last = 0;
-  const steps = list.map(({ name, startTime }): [string, number] => {
-    const step: [string, number] = [name, startTime - last];
-    last = startTime;
-    return step;
+  await page.goto(url);
+  const end = `(${goal.isReached})() && performance.mark('${goal.name}').startTime`;
+  const totalMs = (await (
+    await page.waitForFunction(end, null, { timeout: PATIENCE_MS })
+  ).jsonValue()) as number;
+  const { marks, bytes } = await page.evaluate((endMs) => {
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    return {
+      marks: performance.getEntriesByType('mark').map(({ name, startTime }) => ({ name, startTime })),
+      bytes: files.reduce((sum, file) => sum + (file.responseEnd <= endMs ? file.transferSize : 0), 0),
+    };
+  }, totalMs);
+  const steps = marks.map(({ name, startTime }, index): [string, number] => [
+    name,
+    startTime - (marks[index - 1]?.startTime ?? 0),
+  ]);
+  return { totalMs, steps, megabytes: bytes / 1_000_000 };
+}
+
+/** Prints the middle one of the rounds, and gives it. */
+async function report(title: string, measure: () => Promise<Start>): Promise<Start> {
+  const starts: Start[] = [];
+  for (let round = 0; round < ROUNDS; round++) starts.push(await measure());
+  const median = starts.sort((a, b) => a.totalMs - b.totalMs)[ROUNDS >> 1]!;
+  console.log(`${title}: ${median.totalMs.toFixed(0)} ms`);
+  const slowest = median.steps.sort((a, b) => b[1] - a[1]).slice(0, NAMED_STEPS);
+  for (const [name, ms] of slowest) console.log(`${title}, until ${name}: ${ms.toFixed(0)} ms`);
+  return median;
+}
+
+/** With nothing in any cache. */
+async function benchNewPlayer(place: keyof typeof PLACES): Promise<void> {
+  const { megabytes } = await report(`start on ${place}`, async () => {
+    const player = await createPlayer();
+    return measureStart(player.page, player.game.url, PLACES[place], FIRST_LEVEL).finally(() =>
+      player.close(),
+    );
   });
-  return { totalMs: last, steps, megabytes: bytes / 1_000_000 };
+  console.log(`start on ${place}, loaded by then: ${megabytes.toFixed(2)} MB`);
+}
+
+/** At level 80 with all events running. The files are in the cache; each start has a new process, as the app's has. */
+async function benchReturningPlayer(place: keyof typeof PLACES): Promise<void> {
+  const player = await createPlayer();
+  const { url } = player.game;
+  for (let visit = 0; visit < EARLIER_VISITS; visit++) {
+    await player.page.goto(visit ? url : `${url}?goto=all-events`);
+    await declineWindows(player);
+  }
+  const context = player.page.context();
+  await player.page.close();
+  await report(`return at level 80 on ${place}`, async () => {
+    const page = await context.newPage();
+    return measureStart(page, url, PLACES[place], MAP).finally(() => page.close());
+  });
+  await context.close();
+}
+
+/** Those that the events bring up once. */
+async function declineWindows(player: Player): Promise<void> {
+  const look = () => {
+    const window = globalThis.vandrel?.focusManager?.currentWindow();
+    if (window) return window.visible && !window.closed && 'window';
+    return eyes.findControl('Level 80') && !eyes.listUnrest().length && 'map';
+  };
+  while ((await player.waitFor('waits for the map', look, null)) === 'window') {
+    await player.pressesBack();
+    await player.page.waitForTimeout(SETTLE_MS);
+  }
 }
 
 export async function benchStart(): Promise<void> {
-  for (const [place, surroundings] of Object.entries(PLACES)) {
-    const starts: Start[] = [];
-    for (let round = 0; round < ROUNDS; round++) starts.push(await measureStart(surroundings));
-    const { totalMs, steps, megabytes } = starts.sort((a, b) => a.totalMs - b.totalMs)[ROUNDS >> 1]!;
-    console.log(`start on ${place}: ${totalMs.toFixed(0)} ms`);
-    const slowest = steps.sort((a, b) => b[1] - a[1]).slice(0, NAMED_STEPS);
-    for (const [name, ms] of slowest) console.log(`start on ${place}, until ${name}: ${ms.toFixed(0)} ms`);
-    console.log(`start on ${place}, loaded by then: ${megabytes.toFixed(2)} MB`);
-  }
+  await benchNewPlayer('this machine');
+  await benchNewPlayer('a slow phone');
+  await benchReturningPlayer('a slow phone');
   await closeGame();
 }

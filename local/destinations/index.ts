@@ -1,5 +1,6 @@
 import type { Destination } from '../Setup';
 import { ads } from './ads';
+import { allEvents } from './allEvents';
 import { bars } from './bars';
 import { buying } from './buying';
 import { cups } from './cups';
@@ -38,7 +39,7 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   'Stickers book': stickers,
   Progress: progress,
   Ads: ads,
-  Missions: missions,
+  Missions: { ...missions, ...allEvents },
   'Lightning rush': lightningRush,
   'Kings cup': kingsCup,
   'Treasure search': treasureSearch,

@@ -6,7 +6,7 @@ import { describeKingsCup } from './kingsCup';
 const MINUTE_MS = 60_000;
 
 /** The stored mission of this week, with a tournament that began so many minutes ago. */
-function describeRush(minutes?: number, result = 0) {
+export function describeRush(minutes?: number, result = 0) {
   const now = Date.now();
   const details =
     minutes === undefined ? {} : { state: 1, day: new Date().getDate(), start: now - minutes * MINUTE_MS };
