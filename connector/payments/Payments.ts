@@ -34,6 +34,9 @@ export class Payments extends PriceList {
   /** Set by the manager. */
   purchaseState?: PurchaseState;
 
+  /** Of a plugin that knows better than the manager's list of platforms. */
+  isSubscriptionsAvailable?(): boolean;
+
   setPurchaseState(state?: PurchaseState): void {
     this.purchaseState = state;
   }

@@ -72,7 +72,7 @@ export class PaymentsCatalog extends PluginsManager<Payments, PaymentsManagerEve
 
   /** A copy, with its texts in the player's language. */
   localizeProduct(product: PluginProduct): StoreProduct {
-    const pick = (texts?: Translations) => texts?.[connector.info.language] ?? texts?.en ?? '';
+    const pick = (texts?: Translations) => [texts?.[connector.info.language], texts?.en].find(isText) ?? '';
     return clone({ ...product, title: pick(product.title), description: pick(product.description) }, true);
   }
 
@@ -89,7 +89,7 @@ export class PaymentsCatalog extends PluginsManager<Payments, PaymentsManagerEve
   isSubscriptionsAvailable(): boolean {
     const { platform } = connector;
     if (platform.oneOf(SOURCES.ANDROID) && this.oneOf(PLUGIN_IDS.YOOKASSA, SOURCES.RUSTORE)) return false;
-    return platform.oneOf(SUBSCRIPTION_PLATFORMS);
+    return this.getPlugin()?.isSubscriptionsAvailable?.() ?? platform.oneOf(SUBSCRIPTION_PLATFORMS);
   }
 
   /** The call-back is not called without a token or without an answer. */

@@ -1,5 +1,5 @@
 import { PRODUCT_PICTURES } from '../../core/settings';
-import { isRecord } from '../../core/utils/values';
+import { isRecord, isText, recordOf } from '../../core/utils/values';
 import type { ProductType, Translations } from '../types';
 import { type ContentKey, describeProduct, type TitleKey } from './productTexts';
 
@@ -26,9 +26,22 @@ declare global {
   var CONNECTOR_PRODUCTS: ProductTable | undefined;
 }
 
+const TYPES: unknown[] = ['consumable', 'nonConsumable', 'subscription'] satisfies ProductType[];
+const isStoreId = (id: unknown) => id === null || isText(id) || typeof id === 'number';
+
+/** What decides what the player is charged, and for what. A product can do without its texts and pictures. */
+const hasTerms = recordOf<Pick<CatalogEntry, 'price' | 'id' | 'type' | 'trial' | 'period'>>({
+  price: (price) => typeof price === 'number' && price >= 0,
+  id: (ids) => isRecord(ids) && Object.values(ids).every(isStoreId),
+  type: (type) => TYPES.includes(type),
+  trial: isText,
+  period: isText,
+});
+
+/** An entry with damaged terms is not sold. */
 export function listEntries(table: ProductTable): [itemId: string, entry: CatalogEntry][] {
   return Object.entries(table).filter(
-    (pair): pair is [string, CatalogEntry] => isRecord(pair[1]) && Number.isFinite(pair[1].price),
+    (pair): pair is [string, CatalogEntry] => hasTerms(pair[1]) && Number.isFinite(pair[1].price),
   );
 }
 
