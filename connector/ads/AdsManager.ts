@@ -76,6 +76,8 @@ export class AdsManager extends PluginsManager<AdsPlugin, AdsManagerEvents> {
   static readonly CHECK_CACHE_INTERVAL = '30 seconds';
   static readonly FALLBACK_ERRORS = FALLBACK_ERRORS;
   static readonly IMPRESSION_CODES = IMPRESSION_CODES;
+  /** Looks for an ad blocker in the page itself. Only the script for the web has it. */
+  static probePage?: (callback: (isFound: boolean) => void) => void;
 
   readonly sticky = new StickyManager(this);
   /** What the last search for an ad blocker has found. */
@@ -367,15 +369,18 @@ export class AdsManager extends PluginsManager<AdsPlugin, AdsManagerEvents> {
 
   // Ad blockers
 
-  /** Only a network's own test can find one, and none can in an app. */
+  /** By a network's own test, or else by the page's. An app has no ad blocker. */
   checkAdBlock(callback?: (isFound: boolean) => void): void {
     const answer = (isFound: boolean) => {
       this.isAdBlockEnabled = isFound;
       callback?.(isFound);
     };
     const { isNative, isInApp } = connector.info;
-    const plugin = this.listConnected().find((connected) => connected.checkAdBlock);
-    if (!plugin || isNative || (isInApp && !plugin.checksAdBlockInApp)) answer(false);
-    else plugin.checkAdBlock!(answer);
+    const connected = this.listConnected();
+    const plugin = connected.find((other) => other.checkAdBlock) ?? connected[0] ?? this.getPlugin();
+    if (isNative || (isInApp && !plugin?.checksAdBlockInApp)) answer(false);
+    else if (plugin?.checkAdBlock && plugin.isConnected()) plugin.checkAdBlock(answer);
+    else if (!plugin?.checkAdBlock && AdsManager.probePage) AdsManager.probePage(answer);
+    else answer(false);
   }
 }

@@ -58,6 +58,7 @@ export class PaymentsCheckout extends PaymentsDelivery {
   static readonly STATE_VALIDATE = 'validate';
 
   isLoginRequired(): boolean {
+    if (this.oneOf(PLUGIN_IDS.XSOLLA) && connector.platform.oneOf(SOURCES.CRAZY)) return true;
     return !this.oneOf(WITHOUT_LOGIN);
   }
 

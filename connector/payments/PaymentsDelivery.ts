@@ -1,7 +1,8 @@
 import { ConnectorActionPlayer, type Step } from '../core/ConnectorActionPlayer';
 import { ConnectorRestClient } from '../core/ConnectorRestClient';
 import { connector } from '../core/connector';
-import { CODE_FAILED, CODE_SUCCEED, PLUGIN_IDS } from '../core/constants';
+import { CODE_FAILED, CODE_SUCCEED, PLUGIN_IDS, SOURCES } from '../core/constants';
+import { ERRORS } from '../core/errors';
 import { once, timeredThrottle } from '../core/utils/callbacks';
 import { parseInterval } from '../core/utils/values';
 import { encodeUserId, type PurchaseCallback, type TransactionsCallback } from './Payments';
@@ -77,9 +78,11 @@ export class PaymentsDelivery extends PaymentsLedger {
     purchase.state = purchase.restore ? CONSUMED_STATES.restored : CONSUMED_STATES.bought;
     delete purchase.restore;
     this.markConsumed(purchase);
-    plugin.consume(purchase, once(callback));
-    const isSubscription = plugin.getProduct(purchase.productId)?.type === 'subscription';
-    if (!isSubscription && !plugin.isServerValidated()) this.register(purchase);
+    const type = plugin.getProduct(purchase.productId)?.type;
+    if (type === 'nonConsumable' && connector.platform.oneOf(SOURCES.SAMSUNG))
+      callback(ERRORS.CONSUME.UNKNOWN);
+    else plugin.consume(purchase, once(callback));
+    if (type !== 'subscription' && !plugin.isServerValidated()) this.register(purchase);
   }
 
   /** Enters a store's purchase in the books of the payments server. */

@@ -1,7 +1,7 @@
 import { ConnectorActionPlayer, type Step } from '../core/ConnectorActionPlayer';
 import type { ConnectorTimer } from '../core/ConnectorTimeouts';
 import { connector } from '../core/connector';
-import { CODE_SUCCEED, STATUS_CONNECTED, STATUS_DISABLED } from '../core/constants';
+import { CODE_SUCCEED, SOURCES, STATUS_CONNECTED, STATUS_DISABLED } from '../core/constants';
 import { PaymentsDetector } from '../core/plugins/detectors';
 import { timeredThrottle } from '../core/utils/callbacks';
 import { parseInterval } from '../core/utils/values';
@@ -62,6 +62,9 @@ export class PaymentsManager extends PaymentsCheckout {
     this.on('pluginChanged', () => this.armLoadProducts());
     this.on('pluginRemoved', () => this.stop());
     platform.on('resume', () => this.askStore());
+    if (platform.oneOf(SOURCES.MSSTART, SOURCES.EPICGAMES)) {
+      connector.social.on('login', () => this.tryLoadProductsThrottled());
+    }
     _countryManager.on('changed', () => this.refreshPlugins());
   }
 

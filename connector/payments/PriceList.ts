@@ -1,6 +1,9 @@
-import { CODE_FAILED, CODE_SUCCEED, STATUS_CONNECTED, type Status } from '../core/constants';
+import { connector } from '../core/connector';
+import { CODE_FAILED, CODE_SUCCEED, SOURCES, STATUS_CONNECTED, type Status } from '../core/constants';
 import { BasePlugin, type PluginOptions } from '../core/plugins/BasePlugin';
 import type { PluginEvents } from '../core/plugins/events';
+import { isText } from '../core/utils/values';
+import { EVENTS } from '../metrics/events';
 import { parseTextPrice, THREE_DECIMAL_CURRENCIES } from './parseTextPrice';
 import { type CatalogEntry, listEntries, type ProductTable } from './tables/products';
 import type { CatalogEvents, PluginProduct, ProductType } from './types';
@@ -31,6 +34,7 @@ export class PriceList extends BasePlugin<PriceListEvents> {
     FM: 'ФМ',
   };
   static readonly THREE_DECIMAL_CURRENCIES = THREE_DECIMAL_CURRENCIES;
+  static readonly MISSING_PRODUCTS_LOAD_ATTEMPTS = 2;
 
   currency = this.getDefaultCurrency();
   /** By item id, and by store id. */
@@ -40,6 +44,8 @@ export class PriceList extends BasePlugin<PriceListEvents> {
   productsLoaded = false;
   subscriptionsLoaded = false;
   subscriptionsTokensLoaded = false;
+  /** Lists of the store that were refused since the last connect, because products were missing. */
+  missingProductsLoadAttempt = 0;
 
   constructor(pluginName: string, options?: PluginOptions) {
     super('payments', pluginName, options);
@@ -47,7 +53,9 @@ export class PriceList extends BasePlugin<PriceListEvents> {
   }
 
   override onStatusChanged(status: Status): void {
-    if (status !== STATUS_CONNECTED) this.productsLoaded = false;
+    if (status === STATUS_CONNECTED) return;
+    this.productsLoaded = false;
+    this.missingProductsLoadAttempt = 0;
   }
 
   // The catalogue
@@ -68,11 +76,11 @@ export class PriceList extends BasePlugin<PriceListEvents> {
       type,
       title,
       description,
-      image: typeof image === 'string' ? image : undefined,
+      image: isText(image) ? image : undefined,
       priceUSD: entry.price,
       ...this.quote(entry.price),
       ...(type === 'subscription' && { trial, period }),
-      ...(currencyImage && { currencyImage }),
+      ...(isText(currencyImage) && { currencyImage }),
     };
   }
 
@@ -156,7 +164,7 @@ export class PriceList extends BasePlugin<PriceListEvents> {
       return;
     }
     this._loadProducts((code, productIds = []) => {
-      if (code !== CODE_SUCCEED || !productIds.length) {
+      if (code !== CODE_SUCCEED || !productIds.length || !this.admitProducts(productIds)) {
         callback(CODE_FAILED);
         this.trigger('productsFailed');
         return;
@@ -166,6 +174,19 @@ export class PriceList extends BasePlugin<PriceListEvents> {
       this.trigger('productsLoaded');
       callback(code);
     });
+  }
+
+  /** Two portals may list only a part of their products, and are asked again before that is believed. */
+  private admitProducts(productIds: string[]): boolean {
+    if (!connector.platform.oneOf(SOURCES.INSTANT, SOURCES.SAMSUNG)) return true;
+    const attempts = this.missingProductsLoadAttempt;
+    if (!this._getMissingProducts(ONE_TIME_TYPES, productIds).length) {
+      if (attempts) connector.metrics.logEvent(EVENTS.STATS.PAYMENTS_MISSING_PRODUCTS_RECOVERED + attempts);
+      return true;
+    }
+    if (attempts >= PriceList.MISSING_PRODUCTS_LOAD_ATTEMPTS) return true;
+    this.missingProductsLoadAttempt++;
+    return false;
   }
 
   _loadProducts(callback: LoadCallback): void {

@@ -1,8 +1,13 @@
 /** Enters what only the portals of the web need into the connector's tables. The app's script goes without it. */
+import { AdsManager } from '../ads/AdsManager';
+import { builtInECPM } from '../ads/ecpm';
 import { CloudStorage } from '../core/cloud/CloudStorage';
 import { SOURCES } from '../core/constants';
 import { SdkManager } from '../core/plugins/SdkManager';
 import { SyncTransportClient } from '../core/sync/SyncTransportClient';
+import { YooKassaPayments } from '../payments/plugins/YooKassaPayments';
+import { PORTAL_ECPM } from './ads/ecpm';
+import { probeAdBlock } from './ads/probeAdBlock';
 import { MSStartCloudStorage } from './cloud/MSStartCloudStorage';
 import { createLoaders } from './sdk/loaders';
 import {
@@ -12,8 +17,13 @@ import {
 } from './sync/bucketAdapters';
 import { MSStartTransportAdapter, TestTransportAdapter, YandexTransportAdapter } from './sync/recordAdapters';
 import { VKTransportAdapter } from './sync/VKTransportAdapter';
+import { openWidgetFrame } from './widgetFrame';
 
 Object.assign(SdkManager.LOADERS, createLoaders());
+
+YooKassaPayments.openFrame = openWidgetFrame;
+AdsManager.probePage = probeAdBlock;
+Object.assign(builtInECPM, PORTAL_ECPM);
 
 CloudStorage.PLUGINS[SOURCES.MSSTART] = MSStartCloudStorage;
 

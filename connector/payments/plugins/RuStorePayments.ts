@@ -4,7 +4,6 @@ import { CountryManager } from '../../core/environment/CountryManager';
 import { findSection } from '../../core/start/ConnectorConfig';
 import { stringify } from '../../core/utils/values';
 import type { PurchaseCallback } from '../Payments';
-import type { LoadCallback } from '../PriceList';
 import type { CatalogEntry } from '../tables/products';
 import type { PluginProduct, PurchaseRecord } from '../types';
 import type { HostRecord } from './hostRecords';
@@ -48,12 +47,8 @@ export class RuStorePayments extends WebViewPayments {
   /** This store's roubles say nothing of where the player is. */
   protected override takeCurrency(): void {}
 
-  override _loadSubscriptions(callback: LoadCallback): void {
-    callback(CODE_SUCCEED, this.listProductIdsOfType('subscription'));
-  }
-
-  override _loadSubscriptionsTokens(callback: (code: number) => void): void {
-    callback(CODE_SUCCEED);
+  protected override hasHostSubscriptions(): boolean {
+    return false;
   }
 
   override extractPayload({ orderId, purchaseId, invoiceId, sandbox, purchaseType }: HostRecord) {

@@ -23,6 +23,21 @@ import { getReceipt, type HostRecord, listRecords, readField, shortenId } from '
 /** Of the host's events, whichever store it talks to. */
 const CHANNEL = 'WebViewPayments';
 
+const { ANDROID, AMAZON, GPG, IOS, MACOS, ONESTORE, RUSTORE } = SOURCES;
+
+/** By platform: whose receipts the payments server is to check. */
+const VALIDATORS = {
+  [ANDROID]: 'google',
+  [GPG]: 'google',
+  [IOS]: 'apple',
+  [MACOS]: 'apple',
+  [AMAZON]: 'amazon',
+};
+const CONSUMING_HOSTS = [ANDROID, RUSTORE, AMAZON, IOS, MACOS, ONESTORE];
+const RESTORING_HOSTS = [...CONSUMING_HOSTS, GPG];
+
+const isApple = () => connector.platform.oneOf(IOS, MACOS);
+
 type LoadKind = 'inapp' | 'subscription';
 
 export interface StoreOptions {
@@ -47,13 +62,14 @@ export class WebViewPayments extends Payments {
   }
 
   static isAppropriate(): boolean {
-    return connector.platform.oneOf(SOURCES.ANDROID, SOURCES.AMAZON, SOURCES.IOS, SOURCES.MACOS);
+    return connector.platform.oneOf(ANDROID, AMAZON, IOS, MACOS);
   }
 
   // The connection
 
   override onCreated(): void {
     super.onCreated();
+    if (isApple()) return;
     connector.platform.subscribeNative(CHANNEL, (name, data) => this.onNativeEvent(name, data));
   }
 
@@ -62,6 +78,10 @@ export class WebViewPayments extends Payments {
   }
 
   override _connect(callback: StatusCallback): void {
+    if (isApple()) {
+      callback(STATUS_CONNECTED);
+      return;
+    }
     this.connectCallback = (code) => callback(code === CODE_SUCCEED ? STATUS_CONNECTED : STATUS_DISCONNECTED);
     connector.platform.callNative(`${this.nativePluginName}.connect`, { appId: this.config.appId });
   }
@@ -81,7 +101,7 @@ export class WebViewPayments extends Payments {
   // Prices
 
   override getProductId(entry: CatalogEntry) {
-    return entry.id?.[connector.info.source];
+    return entry.id?.[isApple() ? IOS : connector.info.source];
   }
 
   override getTextPrice(amount: number | string, code?: string): string {
@@ -98,6 +118,10 @@ export class WebViewPayments extends Payments {
   }
 
   override _loadSubscriptions(callback: LoadCallback): void {
+    if (!this.hasHostSubscriptions()) {
+      super._loadSubscriptions(callback);
+      return;
+    }
     const productIds = this.listProductIdsOfType('subscription').join(',');
     this.askPrices('loadSubscriptions', { productIds }, 'subscription', callback);
   }
@@ -124,11 +148,21 @@ export class WebViewPayments extends Payments {
   }
 
   protected takePrice(product: PluginProduct, told: HostRecord): void {
-    const price = Math.round(Number(told.price_amount_micros) / 1000) / 1000;
-    if (Number.isNaN(price)) return;
     const currency = readId(told.price_currency_code) ?? product.currency;
+    const price = this.readPrice(told, currency);
+    if (price === undefined || Number.isNaN(price)) return;
     const textPrice = (isText(told.price) && told.price) || this.getTextPrice(price, currency);
     Object.assign(product, { price, currency, textPrice });
+  }
+
+  private readPrice(
+    { price: text, price_amount_micros: micros }: HostRecord,
+    currency: string,
+  ): number | undefined {
+    if (!connector.platform.oneOf(AMAZON)) return Math.round(Number(micros) / 1000) / 1000;
+    const price = this.parseTextPrice(String(text), currency);
+    if (price === undefined) this.trigger('stream:error', `Error parsing amazon price ${text}`);
+    return price;
   }
 
   /** Roubles make the country Russia, upon which the manager replaces this plugin. */
@@ -141,7 +175,16 @@ export class WebViewPayments extends Payments {
 
   // Subscriptions
 
+  /** Whether the host can be asked about them. */
+  protected hasHostSubscriptions(): boolean {
+    return !connector.platform.oneOf(AMAZON, ONESTORE);
+  }
+
   override _loadSubscriptionsTokens(callback: (code: number) => void): void {
+    if (!this.hasHostSubscriptions()) {
+      callback(CODE_SUCCEED);
+      return;
+    }
     this.callHost('loadSubscriptionsTokens', undefined, (code, data) => {
       if (code === CODE_SUCCEED) this.addSubscriptionTokens(data.purchases);
       callback(code);
@@ -149,7 +192,7 @@ export class WebViewPayments extends Payments {
   }
 
   addSubscriptionTokens(purchases: unknown, isRestoring?: boolean): void {
-    if (!connector.platform.oneOf(SOURCES.ANDROID, SOURCES.IOS, SOURCES.MACOS)) return;
+    if (!connector.platform.oneOf(ANDROID, IOS, MACOS)) return;
     const tokens = listRecords(purchases).flatMap((bought) => {
       const productId = readField(bought, 'productId') ?? '';
       const product = this.getProduct(productId);
@@ -174,13 +217,18 @@ export class WebViewPayments extends Payments {
       if (code !== CODE_SUCCEED) return callback(CODE_FAILED);
       callback(CODE_SUCCEED, listRecords(data.purchases));
       this.addSubscriptionTokens(data.purchases, true);
+      if (isApple()) connector._paymentsManager.restore();
     });
   }
 
   // Purchases
 
   override canDeliverLate(): boolean {
-    return true;
+    return !connector.platform.oneOf(AMAZON);
+  }
+
+  override isRestoreAvailable(): boolean {
+    return super.isRestoreAvailable() && (!isApple() || (this.productsLoaded && this.subscriptionsLoaded));
   }
 
   /** Empty when the store names none: the payments server may then give one. */
@@ -189,6 +237,8 @@ export class WebViewPayments extends Payments {
   }
 
   extractPayload(bought: HostRecord): Record<string, unknown> {
+    // Other stores prove a payment with fields of their own, which only the payments server reads.
+    if (!connector.platform.oneOf(ANDROID, GPG, ONESTORE)) return { ...bought };
     const receipt = getReceipt(bought);
     return {
       packageName: receipt.packageName,
@@ -220,10 +270,15 @@ export class WebViewPayments extends Payments {
   }
 
   override validate(purchase: PurchaseRecord, callback: PurchaseCallback): void {
-    const body = { purchase, version: 2, platform: 'google' };
+    const [, platform] = Object.entries(VALIDATORS).find(([name]) => connector.platform.oneOf(name)) ?? [];
+    if (!platform) {
+      super.validate(purchase, callback);
+      return;
+    }
+    const body = { purchase, version: 2, platform };
     this.askValidator('/purchasevalidator/validate', body, callback, (answer) => {
       if (answer.error) {
-        const message = `WebViewPayments.validate google productId:${purchase.productId} ${stringify(answer.error)}`;
+        const message = `WebViewPayments.validate ${platform} productId:${purchase.productId} ${stringify(answer.error)}`;
         this.trigger('stream:error', new Error(message));
         return callback(answer.transient === true ? CODE_CANCELLED : CODE_FAILED);
       }
@@ -253,6 +308,10 @@ export class WebViewPayments extends Payments {
   }
 
   override restore(callback: PurchaseCallback): void {
+    if (!connector.platform.oneOf(RESTORING_HOSTS)) {
+      super.restore(callback);
+      return;
+    }
     const skip = (problem: string) => {
       this.trigger('stream:error', `WebViewPayments.restore ${problem}`);
       callback(CODE_FAILED);
@@ -274,11 +333,18 @@ export class WebViewPayments extends Payments {
   }
 
   /** Waits for nothing: what the store fails to close it offers again, and the manager then closes it again. */
-  override consume({ paymentId, productId }: PurchaseRecord, callback: (code: PaymentCode) => void): void {
-    console.log(`WebViewPayments.consume orderId=${paymentId} productId=${productId}`);
-    this.callHost('consumePurchase', { orderId: paymentId, productId }, (code) =>
-      console.log(`WebViewPayments.consume result code=${code} orderId=${paymentId}`),
-    );
+  override consume(
+    { paymentId, productId, payload }: PurchaseRecord,
+    callback: (code: PaymentCode) => void,
+  ): void {
+    const { platform } = connector;
+    if (platform.oneOf(CONSUMING_HOSTS)) {
+      console.log(`WebViewPayments.consume orderId=${paymentId} productId=${productId}`);
+      const orderId = (platform.oneOf(AMAZON) && payload.receiptId) || paymentId;
+      this.callHost('consumePurchase', { orderId, productId }, (code) =>
+        console.log(`WebViewPayments.consume result code=${code} orderId=${paymentId}`),
+      );
+    }
     callback(CODE_SUCCEED);
   }
 

@@ -33,11 +33,14 @@ interface PaymentAnswer {
 export class YooKassaPayments extends RestPayments {
   static readonly WAIT_PURCHASE_STATE_TIMEOUT = '2 seconds';
   static readonly WAIT_SUCCEEDED_TIMEOUT = '60 seconds';
+  /** Shows the widget where there is no host, and returns what takes it away. Only the script for the web has it. */
+  static openFrame?: (address: string, onClosed: () => void) => () => void;
 
   statusPinger?: Pinger<PaymentCode>;
   onWidgetClosedListener?: () => void;
   /** The purchase that the player still waits for. */
   private wanted?: PurchaseRecord;
+  private closeFrame?: () => void;
 
   constructor() {
     super(PLUGIN_IDS.YOOKASSA);
@@ -140,9 +143,10 @@ export class YooKassaPayments extends RestPayments {
     };
     // The host's event can get lost, but whoever touches the game has left the widget.
     this.setNotifyActiveListener(() => this.onWidgetClosed());
-    connector.platform.callNative('YooKassaPlugin.openWidget', {
-      widgetUrl: this.getWidgetUrl(purchase, token),
-    });
+    const { platform } = connector;
+    const widgetUrl = this.getWidgetUrl(purchase, token);
+    if (platform.oneOf(SOURCES.ANDROID)) platform.callNative('YooKassaPlugin.openWidget', { widgetUrl });
+    else this.closeFrame = YooKassaPayments.openFrame?.(widgetUrl, () => this.onWidgetClosed());
   }
 
   onWidgetClosed(): void {
@@ -185,6 +189,8 @@ export class YooKassaPayments extends RestPayments {
     this.stopStatusPinger();
     this.onWidgetClosedListener = undefined;
     this.wanted = undefined;
+    this.closeFrame?.();
+    this.closeFrame = undefined;
   }
 }
 

@@ -205,7 +205,8 @@ export class RewardedAdsManager {
 
   /** The interstitial before the first scene. Two of the networks forbid one. */
   showPreroll(done: Callback): void {
-    if (connector.ads.oneOf(connector.APP_LOVIN, connector.YANDEX_APP_ADS)) done();
+    const isUnasked = connector.platform.oneOf(connector.TEST) && !vandrel.gameModes.prerollEnabled;
+    if (isUnasked || connector.ads.oneOf(connector.APP_LOVIN, connector.YANDEX_APP_ADS)) done();
     else this.showInterstitial(AdsLimits.TYPES.PREROLL, done);
   }
 

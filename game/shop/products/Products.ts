@@ -33,7 +33,15 @@ export const Products = createCatalogue<ProductRow>((rows) => {
       isEnabled: isSoldForMoney,
     },
   });
+  for (const [itemId, reward] of Object.entries(getRewardOverrides()[vandrel.config.name] ?? {})) {
+    rows[itemId]!.reward = reward;
+  }
 });
+
+/** By project name, then by item id: what a project gives in place of the configured reward. This one has none. */
+function getRewardOverrides(): Record<string, Record<string, RewardRecord>> {
+  return {};
+}
 
 function isSoldForMoney(): boolean {
   return vandrel.flags.monetization === Flags.MONETIZATION_REGULAR;

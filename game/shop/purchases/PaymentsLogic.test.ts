@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { addEntry } from '../../core/addEntry';
+import { Meta } from '../../player/locations/Meta';
 import type { EmailWindow } from '../../social/login/EmailWindow';
 import { collectErrors, pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
@@ -358,6 +359,21 @@ describe('a restore', () => {
     connector.synchronizer.setStatus('idle');
     pass(100);
     expect([buyer.gain, buyer.consumptions]).toEqual([500, [1]]);
+  });
+
+  test('that belongs to another location takes the player there first', () => {
+    const buyer = new Buyer();
+    const island = { id: 'island', locationType: 'hose', slotId: '1', retire: false } as const;
+    vi.spyOn(Meta, 'GetAvailableLocations').mockReturnValue({ ...Meta.GetAvailableLocations(), island });
+    addEntry(Restorable.BY_TYPE, 'sale', new Restorable({ boughtReward, location: 'island' }));
+    loseAnswer(buyer, 'kit10', SALE);
+    vandrel.meta.startLocation('island');
+    buyer.app.showMap();
+    pass(2500);
+    expect([vandrel.meta.selectedLocationId, buyer.gain]).toEqual([0, 0]);
+    expect(buyer.banners).toContain('PurchaseRestoredWindow.title');
+    buyer.waits(10_000);
+    expect([vandrel.meta.selectedLocationId, buyer.gain, buyer.consumptions]).toEqual(['island', 70, [1]]);
   });
 
   test('that comes during a level waits for the map', () => {
