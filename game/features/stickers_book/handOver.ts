@@ -3,7 +3,7 @@ import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { vandrel } from '../../vandrel';
 import type { StickersBook } from './StickersBook';
-import { StickersBookTransitionWindow } from './windows/prefabWindows';
+import { StickersBookTransitionWindow } from './windows/StickersBookTransitionWindow';
 
 /** Closes a book that another has replaced: prizes that were earned and never claimed are paid. */
 export function handOverStickersBook(book: StickersBook): void {

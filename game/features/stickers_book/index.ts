@@ -10,11 +10,12 @@ export { handOverStickersBook } from './handOver';
 export { Sticker } from './Sticker';
 export { StickersBookStartTutorial } from './StickersBookStartTutorial';
 export { StickersCollection } from './StickersCollection';
-export { StickersBookTransitionWindow, StickersShopWindow } from './windows/prefabWindows';
+export { StickersBookTransitionWindow } from './windows/StickersBookTransitionWindow';
 export { StickersBookWindow } from './windows/StickersBookWindow';
 export { StickersCollectionWindow } from './windows/StickersCollectionWindow';
 export { StickersCompletedWindow } from './windows/StickersCompletedWindow';
 export { StickersRewardWindow } from './windows/StickersRewardWindow';
+export { StickersShopWindow } from './windows/StickersShopWindow';
 export { StickersBook };
 
 addEntry(InitByFeature, 'stickers_book', () => {

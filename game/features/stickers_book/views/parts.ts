@@ -59,11 +59,12 @@ export function createPanel(frame: FrameHandle, width: number, height: number): 
   return panel;
 }
 
-/** A name in a small box: a long one takes two lines before it shrinks. */
+/** A name in a small box: a long one takes two lines where it has to shrink less that way. */
 export function createName(key: string, font: FontStyle, width: number, height: number): LabelTTF {
   const label = generateOnlyText(Messages.get(key), font);
   label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  label.splitInHalf(width * 1.2);
+  const twoLinesScale = Math.min(1, height / (2 * label.height));
+  label.splitInHalf(width / twoLinesScale);
   label.fitTo(width, height);
   return label;
 }

@@ -30,8 +30,8 @@ import { after, createBox, createPanel, fillCounter, put } from '../views/parts'
 import { playJoker } from '../views/playJoker';
 import { StickersBookJokerView } from '../views/StickersBookJokerView';
 import { StickersCollectionIcon } from '../views/StickersCollectionIcon';
-import { StickersShopWindow } from './prefabWindows';
 import { StickersRewardWindow } from './StickersRewardWindow';
+import { StickersShopWindow } from './StickersShopWindow';
 
 const STYLE = defineStyles('StickersBookWindow', {
   margin: 16,
@@ -75,7 +75,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
       onClicked: () => this.onOfferClicked(),
       offerType: Offers.TYPES.STICKERS_PACK,
       bundle: BUNDLE,
-      badgeText: 'SALE',
+      badgeText: Messages.get('StickersBookWindow.offerBadge'),
     };
     super.onWindowLoaded({
       name: 'StickersBookWindow',

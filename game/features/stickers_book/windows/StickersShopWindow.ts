@@ -1,8 +1,3 @@
 import { createWindow } from '../../../scenes/windows/createWindow';
 
 export const StickersShopWindow = createWindow('stickers_shop', 'stickers_shop_window_prefab_json');
-
-export const StickersBookTransitionWindow = createWindow(
-  'stickers_book_transition_window',
-  'stickers_book_transition_window_prefab_json',
-);
