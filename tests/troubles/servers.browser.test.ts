@@ -1,4 +1,5 @@
 import { play } from '../game';
+import { NETWORK_ERRORS } from '../Robot';
 import { expectedErrors, playsOn, servers, type Trouble } from './troubles';
 
 const troubles: [trouble: string, before: Trouble][] = [
@@ -10,3 +11,23 @@ const troubles: [trouble: string, before: Trouble][] = [
 for (const [trouble, before] of troubles) {
   play(`starts with ${trouble}`, { before, expectedErrors, skipsWaits: true }, playsOn);
 }
+
+const options = { level: 4, expectedErrors: NETWORK_ERRORS };
+play(
+  'a photo that comes only at the second try, without the right to draw it, is no error',
+  options,
+  async (player) => {
+    const { page, game } = player;
+    const address = `http://127.0.0.1:${game.servers.port}/photos/Anna`;
+    game.servers.faults.clear();
+    game.servers.faults.add({ kind: 'fail', status: 500, path: '/photos' });
+    await player.isFree();
+    await page.evaluate(async (photo) => {
+      vandrel.settings.setAvatar(photo);
+      // It joins the avatar's own load.
+      await new Promise((loaded) => engineLibrary.loader.loadImage(photo, loaded));
+      testFrames.paint();
+      await new Promise((reported) => setTimeout(reported));
+    }, address);
+  },
+);

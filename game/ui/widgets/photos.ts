@@ -39,7 +39,23 @@ export function findPhotoAddress(value: string): string | undefined {
 export function loadPhoto(address: string, callback: (photo?: HTMLImageElement) => void): void {
   const cached = photoCache.get(address);
   if (cached) callback(cached);
-  else loader.loadImage(address, (error, photo) => callback(error ? undefined : photo));
+  else loader.loadImage(address, (error, photo) => callback(error || isSealed(photo!) ? undefined : photo));
+}
+
+/**
+ * After one failed request the loader asks again without cross-origin rights. No texture can be made of what it then
+ * gets: the face would stay empty, and be reported as an error wherever it is shown.
+ */
+function isSealed(photo: HTMLImageElement): boolean {
+  if (photo.crossOrigin !== null) return false;
+  const context = document.createElement('canvas').getContext('2d')!;
+  try {
+    context.drawImage(photo, 0, 0, 1, 1);
+    context.getImageData(0, 0, 1, 1);
+    return false;
+  } catch {
+    return true;
+  }
 }
 
 /** Takes a picture value, or a list of values and of players. The call-back gets false for a photo that failed. */
