@@ -1,5 +1,4 @@
 import type { BrowserContext, CDPSession, Page } from 'playwright-core';
-import type { MenuBarTextView } from '../game/hud/menubar';
 import type { UserRecord } from '../game/levels/model/User';
 import type { PhoneHost, Reaction } from '../local/host/PhoneHost';
 import { type GameServer, type GameServerOptions, startGameServer } from '../tools/gameServer';
@@ -18,7 +17,11 @@ export const LAYOUTS = {
 
 export interface PlayOptions extends FrameOptions {
   layout?: keyof typeof LAYOUTS;
+  /** Pixels of the screen for each of the page's. */
+  density?: number;
   language?: string;
+  /** Without it, the machine's. */
+  timezone?: string;
   /** Where a returning player stands, counted as they count. Without it the player is new. */
   level?: number;
   /** What else the phone has stored of a returning player. */
@@ -75,13 +78,15 @@ export class Player {
     pageScripts ??= Promise.all(['eyes', 'frames'].map((name) => buildScript(`tests/${name}.page.ts`)));
     const context: BrowserContext = await browser.newContext({
       viewport: LAYOUTS[options.layout ?? 'upright'],
+      deviceScaleFactor: options.density,
       locale: options.language ?? 'en',
+      timezoneId: options.timezone,
       hasTouch: true,
       isMobile: true,
     });
     const player = new Player(await context.newPage(), game, options);
     player.touches = await context.newCDPSession(player.page);
-    const frames: FrameOptions = { pace: options.pace, paints: options.paints };
+    const frames: FrameOptions = { pace: options.pace, paints: options.paints, isBlind: options.isBlind };
     const install = `testFrames.install(${JSON.stringify(frames)});`;
     await context.addInitScript([...(await pageScripts), install].join('\n'));
     if (options.level) await context.addInitScript(store, describePlayer(options.level, options.user));
@@ -135,11 +140,8 @@ export class Player {
   /** The counter has caught up with what the player owns. */
   async readsCoins(): Promise<number> {
     const read = () => {
-      const icon = globalThis.vandrel?.aims?.getTarget('hard', { noDefault: true });
-      const text = icon?.parent?.getChildByName('amount') as MenuBarTextView | undefined;
-      return text?.isDisplayed() && text.getString() === String(vandrel.user.gold)
-        ? [vandrel.user.gold]
-        : null;
+      const shown = eyes.readCoinCounter();
+      return shown !== undefined && shown === vandrel.user.gold ? [shown] : null;
     };
     return (await this.waitFor('waits for the counter to show their coins', read, null))[0]!;
   }

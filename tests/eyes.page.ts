@@ -9,6 +9,11 @@ export interface Spot {
   y: number;
 }
 
+export interface Control extends Spot {
+  /** All that tells it from others: its class, the name of its node, its texts. */
+  name: string;
+}
+
 interface TextNode extends Node {
   getString?(): string;
 }
@@ -60,6 +65,16 @@ function readText(node: TextNode): string | undefined {
   return isOnScreen(centerOf(node)) ? simplify(node.getString()) : undefined;
 }
 
+function describe(control: Node): string {
+  const listTexts = (node: TextNode): string[] =>
+    node.visible ? [node.getString?.() ?? '', ...node.children.flatMap(listTexts)] : [];
+  return [control.constructor.name, control.name, ...listTexts(control)]
+    .filter(Boolean)
+    .slice(0, 5)
+    .join(' ')
+    .replace(/\s+/g, ' ');
+}
+
 /** The node that would answer a tap on this one: itself, or what it stands on. */
 function findTouchable(node: Node): Node | undefined {
   for (let owner: Node | null = node; owner; owner = owner.parent) {
@@ -98,11 +113,25 @@ const sight = {
   },
 
   /** Everything that would answer a tap now. */
-  listControls(): Spot[] {
+  listControls(): Control[] {
     return listDisplayed()
       .filter((node) => node === findTouchable(node) && vandrel.focusManager.checkEventNode(node))
-      .map(centerOf)
+      .map((node) => ({ ...centerOf(node), name: describe(node) }))
       .filter(isOnScreen);
+  },
+
+  /** The one thing that a forced step outside the wheel lets through. */
+  findForced(): Spot | undefined {
+    const element = globalThis.vandrel?.forces?.getRunningForce()?.element;
+    if (!element || vandrel.tutorial.getCurrentStep()?.word) return undefined;
+    return vandrel.focusManager.checkEventNode(element) ? centerOf(element) : undefined;
+  },
+
+  /** Undefined where the screen has no counter. */
+  readCoinCounter(): number | undefined {
+    const icon = globalThis.vandrel?.aims?.getTarget('hard', { noDefault: true });
+    const text = icon?.parent?.getChildByName('amount') as TextNode | undefined;
+    return text?.isDisplayed() ? Number(text.getString!()) : undefined;
   },
 
   /** Where the finger goes on the wheel; nothing while the wheel takes no words. */
