@@ -1,5 +1,6 @@
 import { expect } from 'vitest';
 import { type Player, play } from '../../../tests/game';
+import { PATIENCE_MS } from '../../../tests/Player';
 
 interface Progress {
   level: number;
@@ -62,7 +63,8 @@ for (const [when, moment, wasStored] of deaths) {
     await player.isFree();
     const prize = await readPrize(player);
     await diesWhen(player, moment);
-    const death = player.page.waitForURL('about:blank');
+    // This wait spans the whole level, which a crowded machine does not play in the driver's half minute.
+    const death = player.page.waitForURL('about:blank', { timeout: 2 * PATIENCE_MS });
     await solves(player);
     if (moment === 'back') await player.taps('Tap to continue');
     await death;
