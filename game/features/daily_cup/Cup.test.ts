@@ -74,6 +74,23 @@ test('points earned offline arrive after a restart, once', () => {
   expect([listScores()[cup().participantId], cup().score, cup().delta]).toEqual([12, 12, 0]);
 });
 
+test.each([
+  ['is killed', true],
+  ['goes on', false],
+])('points count once when the answer to their post is lost and the app %s', (_name, isKilled) => {
+  const app = join();
+  const { cups } = connector.multi;
+  const post = cups.postScore.bind(cups);
+  vi.spyOn(cups, 'postScore').mockImplementationOnce((id, user, delta, callback) =>
+    post(id, user, delta, () => isKilled || callback(false)),
+  );
+  earn(12);
+  if (isKilled) restart(app);
+  earn(5);
+  exchange();
+  expect([listScores()[cup().participantId], cup().score, cup().delta]).toEqual([17, 17, 0]);
+});
+
 test('a cup that the server has forgotten pays the prize of the place reached, once', () => {
   const app = finishWith(240);
   const countOwned = () =>

@@ -5,6 +5,7 @@ import { EventEmitter } from '../../core/EventEmitter';
 import { parseInterval } from '../../core/intervals';
 import { isRecord } from '../../core/records';
 import { readAs, shape } from '../../core/shapes';
+import { clamp } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { type Participant, readParticipants, ScrollTable } from '../../hud/tables';
 import { LongTimeout } from '../../hud/timers/LongTimeout';
@@ -31,6 +32,7 @@ const RECORD = shape.record({
   /** The score, in records of old releases. */
   stars: shape.count(0),
   delta: shape.count(0),
+  unanswered: shape.count(0),
   state: shape.oneOf([RUNNING, FINISHED, RECEIVED, PENDING], PENDING),
   finalPlace: shape.count(),
 });
@@ -43,7 +45,7 @@ const STANDINGS = shape.record({
 });
 
 /** A short race for points against other players. The server keeps the standings, the device pays the prize. */
-export class Cup extends EventEmitter<{ update: [] }> {
+export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolean] }> {
   static readonly STATE_RUNNING = RUNNING;
   /** Over, and the prize is still due. */
   static readonly STATE_FINISHED = FINISHED;
@@ -75,6 +77,8 @@ export class Cup extends EventEmitter<{ update: [] }> {
   onUpdateResults: () => void = EMPTY_FUNCTION;
   /** Stored, since the standings are not: a prize may be taken offline, or when the server has forgotten the cup. */
   private finalPlace?: number;
+  /** Those of `delta` that were posted and got no answer: only the next standings tell whether they have arrived. */
+  private unanswered = 0;
   private endTimeout?: LongTimeout;
 
   constructor(
@@ -122,7 +126,7 @@ export class Cup extends EventEmitter<{ update: [] }> {
   }
 
   save(): void {
-    const { participantId, id, start, end, score, delta, state, finalPlace } = this;
+    const { participantId, id, start, end, score, delta, unanswered, state, finalPlace } = this;
     vandrel.dataLoader.save(TYPES.CUP + this.type, {
       participantId,
       id,
@@ -130,6 +134,7 @@ export class Cup extends EventEmitter<{ update: [] }> {
       end,
       score,
       delta,
+      unanswered,
       state,
       finalPlace,
     });
@@ -220,8 +225,12 @@ export class Cup extends EventEmitter<{ update: [] }> {
     // Before the window, which writes the prize and this record to the device together.
     this.state = RECEIVED;
     this.save();
-    vandrel.focusManager.onceNoWindowsListener = done;
+    vandrel.focusManager.onceNoWindowsListener = () => {
+      this.trigger('prizeWindow', false);
+      done();
+    };
     Cup.createRewardWindow(reward, this.type);
+    this.trigger('prizeWindow', true);
     this.trigger('update');
   }
 
@@ -295,25 +304,39 @@ export class Cup extends EventEmitter<{ update: [] }> {
 
   /** The points stay stored until the server has them. More may be earned meanwhile. */
   private postDelta(next: Next): void {
-    const { delta } = this;
-    if (!delta) {
+    const delta = this.delta - this.unanswered;
+    if (delta <= 0) {
       next();
       return;
     }
+    this.unanswered += delta;
+    this.saveAtOnce();
     connector.multi.cups.postScore(this.id, this.participantId, delta, (isSucceeded) => {
       if (isSucceeded) {
         this.delta -= delta;
-        this.save();
-        vandrel.dataLoader.processSaveQueue();
+        this.unanswered -= delta;
+        this.saveAtOnce();
       }
       next();
     });
   }
 
+  private saveAtOnce(): void {
+    this.save();
+    vandrel.dataLoader.processSaveQueue();
+  }
+
+  /** What the server has gained since it last told its score needs no second post. */
+  private settleUnanswered(serverScore: number): void {
+    const gained = serverScore - (this.score - this.delta);
+    this.delta -= clamp(gained, 0, Math.min(this.unanswered, this.delta));
+    this.unanswered = 0;
+  }
+
   startNewCup({ cupId, start }: { cupId: string | number; start: number }): void {
     this.id = String(cupId);
     this.start = start;
-    this.score = this.delta = 0;
+    this.score = this.delta = this.unanswered = 0;
     this.participantId = connector.platform.getUserID() ?? '';
     this.participants = [];
     this.finalPlace = undefined;
@@ -328,6 +351,7 @@ export class Cup extends EventEmitter<{ update: [] }> {
       const { time, score, participants } = readAs(STANDINGS, reply);
       this.end = Date.now() + time;
       this.participants = readParticipants(participants, (entry) => readAs(RESULT, entry));
+      this.settleUnanswered(score);
       // Points that reach the server after the end do not count there, but the prize was won with them.
       if (time > 0 || this.state !== FINISHED) this.score = score + this.delta;
       this.watchEnd();

@@ -9,7 +9,6 @@ declare module '../../core/config' {
   }
 }
 
-/** How long a cup lasts and how many take part is up to the server. */
 const daily = {
   get available() {
     return vandrel.config.availables.DAILY_CUP;
@@ -21,6 +20,14 @@ const daily = {
     return RewardsConfig.DailyCup;
   },
   force: Forces.DAILY_CUP,
+
+  // What the server is to enforce. The game reads none of it.
+  get duration() {
+    return vandrel.config.debugMode ? '3 minutes' : '3 hours';
+  },
+  cooldown: 0,
+  topLimit: 25,
+  statsLimit: 25,
 };
 
 export type CupConfig = typeof daily;

@@ -89,6 +89,8 @@ export class DailyCupView extends Node {
     }
     this.showState();
     cup.on('update', () => this.showState(), this);
+    // Like the rules, the prize has no ground of its own.
+    cup.on('prizeWindow', (isOpen) => this.setVisible(!isOpen), this);
     cup.reload();
   }
 
