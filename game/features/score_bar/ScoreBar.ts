@@ -155,13 +155,8 @@ export class ScoreBar extends EventEmitter<{ updatePoints: []; completeStage: []
 }
 
 function describeUser(): Racer {
-  const { name, avatar } = connector.player;
-  return {
-    id: connector.platform.getUserID() ?? COMPETITION_PLAYER_ID,
-    name: name ?? '',
-    avatar,
-    user: true,
-  };
+  const { name, avatar } = vandrel.user.getPlayerInfo();
+  return { id: connector.platform.getUserID() ?? COMPETITION_PLAYER_ID, name, avatar, user: true };
 }
 
 const listPrizes = () => PRIZES[vandrel.config.type]!;
