@@ -38,11 +38,13 @@ declare module '../../ui/styles/fonts' {
 
 addEntries(FONTS, {
   NOTIFICATION_TEXT: { name: 'nostroke', size: 50, color: COLORS.DARK_TEXT_COLOR },
-  NOTIFICATION_PROGRESS_FONT: { ...ON_ANY_GROUND, size: 26 },
+  NOTIFICATION_PROGRESS_FONT: { ...ON_ANY_GROUND, size: 36 },
 });
 
 const STYLE = defineStyles('NotificationView', {
   offsetY: 10,
+  /** From the top of an upright scene, where counters and buttons leave no room between them. */
+  belowTopArea: 132,
   scale: [1, 1, 1],
   mobileScale: [0.5, 1, 1],
   // Two lines at full size: an upright phone shows them at half of it, and anything smaller cannot be read.
@@ -55,7 +57,7 @@ const STYLE = defineStyles('NotificationView', {
   progress: {
     margin: 10,
     width: 350,
-    height: 30,
+    height: 40,
     type: 'blue',
     animation: { x: { align: 'center' }, y: { align: 'center', dy: -2 } } as const,
   },
@@ -70,7 +72,10 @@ const HOLD_SECONDS = 3;
 const LEAVE_SECONDS = 0.5;
 const PROGRESS_DELAY_SECONDS = 0.5;
 
-/** The banner. Its content fills the lower half; the upper one stays above the edge, behind a notch if there is one. */
+/**
+ * The banner. Its content fills the lower half; the upper one stays above the edge, behind a notch if there is one.
+ * Upright it has no upper half, and comes down to below the coins: many a message speaks of them.
+ */
 export class NotificationView extends NineSliceSprite {
   /** The model's `current` for as long as this banner is the one that it waits for. */
   readonly ticket: { msg: string };
@@ -154,7 +159,7 @@ export class NotificationView extends NineSliceSprite {
     const height = content.height * content.scale;
     this.setContentSize(
       Math.max(minWidth, content.width * content.scale + 2 * padding.x),
-      Math.max(minHeight, 2 * (height + padding.y)),
+      resolution.isVertical() ? height + 2 * padding.y : Math.max(minHeight, 2 * (height + padding.y)),
     );
     content.setPosition(this.width / 2, padding.y + height / 2);
     this.setPosition(this.shown ? this.getShownPosition() : this.getHidePosition());
@@ -163,7 +168,8 @@ export class NotificationView extends NineSliceSprite {
 
   getShownPosition(): Point {
     const { width, height } = vandrel.resolution.getSceneSize();
-    return { x: width / 2, y: height - STYLE.offsetY };
+    const below = STYLE.belowTopArea + (this.height * this.scale) / 2;
+    return { x: width / 2, y: height - (vandrel.resolution.isVertical() ? below : STYLE.offsetY) };
   }
 
   getHidePosition(): Point {

@@ -41,7 +41,8 @@ function skin(bundle: string, normal: string, pressed: string, off?: string, mor
 }
 
 const CONTROL: ButtonSkin = {
-  mark: { x: { align: 'right', dx: 5 }, y: { align: 'top', dy: -5 } },
+  // Upright, the last of these buttons stands at the very edge of the screen.
+  mark: { x: { align: 'right', dx: -12 }, y: { align: 'top', dy: 4 } },
   SKIP_RESOLUTION: equalPadding(0.05),
 };
 const TIMER: ButtonSkin = { SKIP_RESOLUTION: { padding: { left: 0.15, right: 0.1, top: 0.1, bottom: 0.1 } } };
