@@ -21,6 +21,7 @@ import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { type Padding, rectAddPadding, rectGetCenter } from '../../core/geometry';
 import type { Timeout } from '../../core/Timeouts';
+import { interruptGameplay } from '../../scenes/windows/interruptGameplay';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
@@ -96,7 +97,8 @@ const STYLE = defineStyles('MinimalDialogue', {
   targetPadding: sides(15, 25, 15, 20),
   padding: { wide: sides(15, 25, 20, 50), upright: sides(15, 20, 0, 20) },
   helpPadding: { wide: sides(35, 35, 85, 85), upright: sides(25, 25, 60, 60) },
-  person: { margin: 40, offset: 20 },
+  /** `onBackground`: on the bubble's left end, else beside it. */
+  person: { margin: 40, offset: 20, onBackground: false },
   button: { width: 260, height: 80 },
   helpButton: { x: { align: 'right', dx: 10 }, y: { align: 'top', dy: 10 } } as const,
   moveDistance: 20,
@@ -163,6 +165,7 @@ export class MinimalDialogue extends Node {
     MinimalDialogue.lastShown = Date.now();
     this.showUp();
     this.updateHideTimeout();
+    if (this.okButton || this.cancelButton) interruptGameplay(this);
   }
 
   onResize(): void {
@@ -201,7 +204,7 @@ export class MinimalDialogue extends Node {
     const textWidth = Math.max(content.width, Math.min(STYLE.minTextWidth * scale, area.width));
     this.setContentSize(textLeft + textWidth + right, height);
 
-    this.bg = this.createBubble(scale);
+    this.bg = this.createBubble(scale, STYLE.person.onBackground ? 0 : STYLE.person.offset + personWidth);
     content.setPosition(textLeft + textWidth / 2, bottom + area.height / 2);
     this.content = content;
     this.bg.addChild(content);
@@ -231,13 +234,13 @@ export class MinimalDialogue extends Node {
     return new Layout(nodes, { direction, margin });
   }
 
-  private createBubble(scale: number): Node {
+  private createBubble(scale: number, left: number): Node {
     const { width, height } = this;
     const picture = createScale9Sprite(
       bundles.dialogues_minimal!.frames.bg_minimal_png!,
       Scale9Rect.TwoPixelXY,
     );
-    picture.setContentSize(width / scale, height / scale);
+    picture.setContentSize((width - left) / scale, height / scale);
     picture.setScale(scale);
     const bubble = new Node();
     bubble.setContentSize(width, height);
@@ -245,6 +248,7 @@ export class MinimalDialogue extends Node {
       node.setAnchorPoint(0.5, 0.5);
       node.setPosition(width / 2, height / 2);
     }
+    picture.x += left / 2;
     bubble.addChild(picture);
     return bubble;
   }

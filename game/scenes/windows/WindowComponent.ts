@@ -14,6 +14,7 @@ import { EffectsComponent } from '../components/EffectsComponent';
 import type { SceneNode } from '../components/sceneNode';
 import type { WindowNode } from '../components/WindowNode';
 import { offerRetry } from '../focus/offerRetry';
+import { interruptGameplay } from './interruptGameplay';
 
 /** Calls exactly one of the two. */
 export type LoadTask = (done: Next, fail: (errors?: LoadErrors) => void) => void;
@@ -97,7 +98,7 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     focusManager.clearUpdateTimeout();
     if (!this.isClassic()) this.attachSoundEffects();
     this.displayWindow();
-    if (connector.info.source === connector.CRAZY) this.stopGameplay();
+    interruptGameplay(node);
     if (!covered) eventBus.trigger('openWindow');
 
     node.notLoaded = true;
@@ -120,15 +121,6 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     if (node.closeByHardwareBackButton || this.options.closeByHardwareBackButton === false) return;
     node.closeByHardwareBackButton = node.createListener(() => {
       if (vandrel.focusManager.checkEventNode(node)) this.closeWindow();
-    });
-  }
-
-  private stopGameplay(): void {
-    connector.platform.gameplayStop();
-    vandrel.bannerAd?.check();
-    this.node.addCleaner(() => {
-      connector.platform.gameplayStart();
-      vandrel.bannerAd?.check();
     });
   }
 
