@@ -25,6 +25,8 @@ export const OPTIONAL: Record<string, string> = {
   big_gold_icon_png: 'the small icon is sharp enough beside large texts',
   big_coin_icon_png: 'the small icon is sharp enough beside large texts',
   big_ad_icon_png: 'the small icon is sharp enough beside large texts',
+  gold_icon_off_png: 'no booster button of this skin has a dimmed content',
+  ad_icon_off_png: 'no booster button of this skin has a dimmed content',
   fullscreen_icon_png: 'the button is shown on web pages only, never in the app',
   friday_schedule: 'a game without seasonal events has no calendar',
   ...Object.fromEntries(FOREIGN_BUTTONS.map((name) => [name, 'this game has no such toolbar button'])),

@@ -7,8 +7,7 @@ import {
   FadeIn,
   FadeOut,
   Hide,
-  Node,
-  type PlaceRule,
+  type Node,
   RemoveSelf,
   Sequence,
   Show,
@@ -19,27 +18,16 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import type { TargetNode } from '../../hud/aims/Aims';
-import { BaseBooster } from '../../levels/boosters/BaseBooster';
 import type { Booster } from '../../levels/boosters/Booster';
 import { Spine } from '../../media/Spine';
 import { PointerView } from '../../scenes/stage/PointerView';
-import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
-import { FONTS, type FontStyle } from '../../ui/styles/fonts';
-import type { ImageFont } from '../../ui/text/ImageFont';
-import { generateImageText } from '../../ui/text/texts';
+import { FONTS } from '../../ui/styles/fonts';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
-import { Layout } from '../../ui/widgets/Layout';
 import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
 import { vandrel } from '../../vandrel';
-
-declare module '../../ui/styles/fonts' {
-  interface Fonts {
-    BUTTON_BOOSTER: FontStyle;
-    AMOUNT_BOOSTER: FontStyle;
-  }
-}
+import { BoosterContent, type BoosterContentStyles } from './BoosterContent';
 
 declare module '../../ui/styles/colors' {
   interface Colors {
@@ -54,49 +42,38 @@ export interface ButtonBoosterStyles {
   height: number;
   position: AlignmentRule;
   scale: readonly number[];
-  content: {
-    /** Between the icon and the text below it. */
-    margin: number;
-    layout: PlaceRule;
-    /** Longest text that offers it for nothing. */
-    freeBlock: { textWidth: number };
-  };
+  content: BoosterContentStyles;
+  /** A second, dimmed content shows while it cannot be pressed. */
+  contentOff?: boolean;
 }
-
-/** The plate is dark enough for digits without an outline, and has room for a coin and three of them. */
-const text = (size: number): FontStyle => ({ size, color: COLORS.WHITE, name: 'nostroke', fnt: true });
-addEntries(FONTS, { BUTTON_BOOSTER: text(28), AMOUNT_BOOSTER: text(30) });
 
 addEntries(COLORS, { HINT_ALARM_COLOR: color(150, 150, 150), PLAYER_ALARM_COLOR: color(255, 40, 40) });
 
 const TINT_SECONDS = 0.7;
-const ICON_SCALE = 0.88;
-const PRICE_MARGIN = 3;
 const FADE_SECONDS = 0.3;
-const { AMOUNT_STATE, ADS_STATE, PRICE_STATE } = BaseBooster;
 
 /** A booster's button: what it is, and below that how many the player holds, or what one costs. */
 export class BaseButtonBooster extends Button {
   readonly booster: Booster;
   protected readonly styles: ButtonBoosterStyles;
-  protected readonly icon: Node;
-  private readonly layout: Layout;
-  private readonly textNode: Node;
-  private readonly amount: ImageFont;
-  private readonly texts: Record<number, Node>;
+  private readonly face: BoosterContent;
+  private readonly faceOff?: BoosterContent;
   /** In place of the price, while the player learns to use it. */
   private free?: TextWithIcon;
   private pointer?: PointerView;
   private hintOn = false;
   private tintRunning = false;
 
-  constructor(booster: Booster, styles: ButtonBoosterStyles, icon = createHintIcon()) {
+  constructor(booster: Booster, styles: ButtonBoosterStyles, createIcon = createHintIcon) {
     const { width, height } = styles;
-    const content = new Node();
-    content.setAnchorPoint(0.5, 0.5);
+    const content = new BoosterContent(booster, styles.content, createIcon());
+    const contentOff = styles.contentOff
+      ? new BoosterContent(booster, styles.content, createIcon(), true)
+      : undefined;
     super({
       type: BUTTON_STYLE.Images.booster_button,
       content,
+      contentOff,
       width,
       height,
       onClicked: () => this.onPressed(),
@@ -105,23 +82,8 @@ export class BaseButtonBooster extends Button {
     this.avoidNode = 'ButtonBooster';
     this.booster = booster;
     this.styles = styles;
-    this.icon = icon;
-    icon.setScale(ICON_SCALE);
-    const price = new TextWithIcon(`$$${booster.getPrice().amount}`, {
-      font: FONTS.BUTTON_BOOSTER,
-      margin: PRICE_MARGIN,
-    });
-    this.amount = generateImageText(`x${booster.getAmount()}`, FONTS.AMOUNT_BOOSTER!);
-    const ads = new TextWithIcon(`## ${Messages.get('BoosterFree')}`, { font: FONTS.BUTTON_BOOSTER });
-    ads.fitTo(styles.content.freeBlock.textWidth);
-    this.texts = { [AMOUNT_STATE]: this.amount, [ADS_STATE]: ads, [PRICE_STATE]: price };
-    this.textNode = new Node();
-    this.textNode.setAnchorPoint(0.5, 0.5);
-    this.textNode.setContentSize(price.getContentSize());
-    for (const node of [this.amount, ads, price]) this.addText(node);
-    this.layout = new Layout([icon, this.textNode], { direction: VERTICAL, margin: styles.content.margin });
-    content.addChild(this.layout);
-    this.layout.setAlignment(styles.content.layout);
+    this.face = content;
+    this.faceOff = contentOff;
     this.setCascadeOpacityEnabledRecursively();
     this.onChangeAmount();
     this.onResize();
@@ -149,11 +111,6 @@ export class BaseButtonBooster extends Button {
     });
   }
 
-  private addText(node: Node): void {
-    node.setPosition(this.textNode.width / 2, this.textNode.height / 2);
-    this.textNode.addChild(node);
-  }
-
   onResize(): void {
     this.baseScale = this.styles.scale[vandrel.resolution.mode]!;
     this.setScale(this.baseScale);
@@ -162,21 +119,19 @@ export class BaseButtonBooster extends Button {
   // What one costs
 
   onChangeAmount(): void {
-    const { booster, texts } = this;
-    if (this.free || booster.inRewardAnimation) return;
-    this.amount.setString(`x${booster.getAmount()}`);
-    const state = booster.getState();
-    for (const [key, node] of Object.entries(texts)) node.setVisible(Number(key) === state);
+    if (this.free || this.booster.inRewardAnimation) return;
+    this.face.refresh();
+    this.faceOff?.refresh();
   }
 
   switchToFreePrice(): void {
-    const shown = this.texts[this.booster.getState()]!;
+    const shown = this.face.getCurrentText();
     shown.runAction(new Sequence(new FadeOut(FADE_SECONDS), new Hide()));
     this.free = new TextWithIcon(Messages.get('BoosterFree'), { font: FONTS.BUTTON_BOOSTER });
     this.free.fitTo(this.styles.content.freeBlock.textWidth);
     this.free.setCascadeOpacityEnabledRecursively();
     this.free.setOpacity(0);
-    this.addText(this.free);
+    this.face.addText(this.free);
     this.free.runAction(new Sequence(new DelayTime(FADE_SECONDS), new FadeIn(FADE_SECONDS)));
   }
 
@@ -186,7 +141,7 @@ export class BaseButtonBooster extends Button {
     const showPrice = () => {
       this.free = undefined;
       this.onChangeAmount();
-      const shown = this.texts[this.booster.getState()]!;
+      const shown = this.face.getCurrentText();
       shown.setOpacity(0);
       shown.runAction(new Sequence(new Show(), new FadeIn(FADE_SECONDS)));
     };
@@ -200,7 +155,8 @@ export class BaseButtonBooster extends Button {
     if (isOn === Boolean(this.pointer)) return;
     if (this.pointer) PointerView.remove(this.pointer);
     this.pointer = isOn ? PointerView.create({ target: this }) : undefined;
-    if (this.icon instanceof Spine) this.icon.setAnimation(0, isOn ? 'animation' : 'idle', true);
+    const { icon } = this.face;
+    if (icon instanceof Spine) icon.setAnimation(0, isOn ? 'animation' : 'idle', true);
   }
 
   toggleTint(isOn = false): void {
@@ -225,7 +181,7 @@ export class BaseButtonBooster extends Button {
 
   /** What the speech box keeps clear of. */
   getForceImportantNodes(): Node[] {
-    return [this.layout, ...this.getForceHighlights()];
+    return [this.face.layout, ...this.getForceHighlights()];
   }
 
   /** What stays bright besides the button. */
@@ -246,7 +202,8 @@ export class BaseButtonBooster extends Button {
   }
 
   onExecute(): void {
-    if (this.icon instanceof Spine) this.icon.setAnimationAndIdleAfter('hint', 'idle');
+    const { icon } = this.face;
+    if (icon instanceof Spine) icon.setAnimationAndIdleAfter('hint', 'idle');
     vandrel.effects.fire(this.booster.executeEffect);
   }
 }

@@ -87,7 +87,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     booster: OpenLetterBooster,
     private readonly views: ChoiceViews,
   ) {
-    super(booster, STYLE, new Sprite(bundles.buttons?.frames.open_letter_png));
+    super(booster, STYLE, () => new Sprite(bundles.buttons?.frames.open_letter_png));
     this.shadow.setLocalZOrder(SHADOW_Z);
     booster.on('afterExecute', (isCancelled: boolean) => this.afterExecute(isCancelled), this);
   }
