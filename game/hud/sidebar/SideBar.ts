@@ -83,7 +83,8 @@ export class SideBar {
   }
 
   getSlots(): SideBarSlot[] {
-    return SideBar.SLOTS.filter(
+    // A merge game needs the first place for itself.
+    return SideBar.SLOTS.slice(vandrel.config.type === 'merge' ? 1 : 0).filter(
       (slot) => !STYLE.hiddenSlots.some(({ row, col }) => row === slot.row && col === slot.col),
     );
   }

@@ -1,5 +1,6 @@
 import {
   type Action,
+  type AlignmentRule,
   CallFunc,
   DelayTime,
   FadeOut,
@@ -61,6 +62,8 @@ const STYLE = defineStyles('RewardWindow', {
     textMargin: 0,
   },
   padding: { right: 20, left: 20, top: 60, bottom: 60 },
+  /** For a skin: seconds until the rewards rise, and a place for the chest outside the column. */
+  rewardChest: {} as { delay?: number; overlayPosition?: AlignmentRule },
 });
 
 /** The rest is for the rewards themselves. */
@@ -154,6 +157,10 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
       fireworks,
       closeButtonManual: true,
     });
+    const { overlayPosition } = STYLE.rewardChest;
+    if (!overlayPosition) return;
+    this.addChild(this.rewardChest!);
+    this.rewardChest!.setAlignment(overlayPosition);
   }
 
   private createContent(reward: RewardsList): Node {
@@ -177,7 +184,11 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     });
     this.rewardChest = new Spine(bundles.reward_window!.jsons.reward_chest_json!);
     this.rewardChest.setLocalZOrder(-1);
-    const parts = [this.rewardText, this.rewardsList, this.rewardChest];
+    const parts = [
+      this.rewardText,
+      this.rewardsList,
+      STYLE.rewardChest.overlayPosition ? undefined : this.rewardChest,
+    ];
     return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
   }
 
@@ -197,7 +208,9 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
       if (!this.closed) rewardsList.showUp(onRisen, { source: this.rewardChest });
     };
     rewardsList.setVisible(false);
-    const seconds = (rewardChest?.getAnimationDuration('open') ?? 0) / 2;
+    const seconds = rewardChest
+      ? (STYLE.rewardChest.delay ?? rewardChest.getAnimationDuration('open')! / 2)
+      : 0;
     this.runAction(new Sequence(new DelayTime(seconds), new CallFunc(rise)));
   }
 
@@ -207,6 +220,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     if (!rewardChest || this.closed) return;
     this.rewardChest = undefined;
     rewardChest.removeFromParent();
+    if (STYLE.rewardChest.overlayPosition) return;
     // The rewards take the middle of the room that it leaves.
     for (const part of content.children) part.y -= (rewardChest.height + STYLE.margin) / 2;
   }

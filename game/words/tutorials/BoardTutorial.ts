@@ -1,5 +1,6 @@
 import type { Color, Node } from '#engine';
 import { throwAsync } from '../../core/errors';
+import { isKnockoutGame } from '../../core/texts';
 import { GameSceneComponent } from '../../levels/scene/GameSceneComponent';
 import { getMovingNode } from '../../media/runningScene';
 import { Scenes } from '../../scenes/stage/Scenes';
@@ -88,7 +89,9 @@ export function BoardTutorial(): TutorialScenario {
   return new TutorialScenario(TutorialScenario.BASIC_TUTORIAL_NAME, {
     isAvailable() {
       const game = WordGame.currentGame;
-      if (!game?.introPlaying || !game.levelWithTutorial()) return false;
+      if (!game) return false;
+      if (!game.introPlaying) return isKnockoutGame() && !vandrel.forces.isShown(Forces.KEYPAD);
+      if (!game.levelWithTutorial()) return false;
       return BoardTutorialHelper.listTutorialWords(NEEDED_WORDS).length > 0;
     },
     onStart: () => WordGame.currentGame!.keypad.hideShuffleButton(),
