@@ -1,4 +1,4 @@
-import { DrawNode, Node, type Point, type Slot, type SlotData, Sprite, type SpriteFrame } from '#engine';
+import { DrawNode, Node, type Point, type Slot, type SlotData, Sprite } from '#engine';
 import { clamp } from '#game';
 import type { ImageRow } from './ImageRow';
 import { COLORS } from './panelParts';
@@ -28,10 +28,10 @@ export class ImageOutline extends Node {
   constructor(
     private readonly preview: ScalePreview,
     readonly row: ImageRow,
-    private readonly frame: SpriteFrame,
     isPinned: boolean,
   ) {
     super();
+    const { frame } = row;
     const { width, height } = frame.originalSize;
     this.drawReferenceOutline(
       this.onThumbnail,
@@ -48,12 +48,12 @@ export class ImageOutline extends Node {
     preview.addChild(this, 1);
   }
 
-  remove(): void {
+  detachOutline(): void {
     this.onThumbnail.removeFromParent();
     this.removeFromParent();
   }
 
-  redraw(shown: readonly Slot[]): void {
+  updateOutline(shown: readonly Slot[]): void {
     this.lines.clear();
     for (const copy of this.copies.values()) copy.setVisible(false);
     for (const slot of shown) this.drawSlot(slot);
@@ -71,7 +71,7 @@ export class ImageOutline extends Node {
     const copy = this.copies.get(slot.data);
     if (!copy) return;
     const side = Math.sign(cross);
-    const { offset } = this.frame;
+    const { offset } = this.row.frame;
     copy.setVisible(true);
     copy.setScale(1, side);
     copy.setRotation((-radians * 180) / Math.PI);
@@ -80,7 +80,8 @@ export class ImageOutline extends Node {
   }
 
   private drawReferenceOutline(node: DrawNode, centre: Point, radians: number): void {
-    const [x, y] = [this.frame.rect.width / 2, this.frame.rect.height / 2];
+    const { width, height } = this.row.frame.rect;
+    const [x, y] = [width / 2, height / 2];
     const corners = [
       { x: -x, y: -y },
       { x: -x, y },

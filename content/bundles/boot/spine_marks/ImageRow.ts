@@ -71,6 +71,10 @@ class ScaleTable extends Node {
   }
 }
 
+function createScaleTable({ pairs }: PreviewEntry): ScaleTable | undefined {
+  return pairs.size ? new ScaleTable(pairs) : undefined;
+}
+
 /** One picture that is drawn at another size than its own. */
 export class ImageRow extends Layout {
   readonly thumbnail: Box;
@@ -84,10 +88,10 @@ export class ImageRow extends Layout {
 
   constructor(
     readonly entry: PreviewEntry,
-    frame: SpriteFrame,
+    readonly frame: SpriteFrame,
   ) {
     super(null, { direction: UI.HORIZONTAL, margin: S / 2 });
-    const { image, pairs, range } = entry;
+    const { image, range } = entry;
     const { width, height } = frame.originalSize;
     this.thumbnail = new Box(width, height, COLORS.COLOR_DARK_GRAY, new Sprite(frame));
     this.thumbnail.name = 'thumbnail';
@@ -98,7 +102,7 @@ export class ImageRow extends Layout {
     this.pinnedBadge.setVisible(false);
     this.title.addChild(this.fileName);
     this.title.addChild(this.pinnedBadge);
-    this.table = pairs.size ? new ScaleTable(pairs) : undefined;
+    this.table = createScaleTable(entry);
     const axes = range ? (['x', 'y'] as const) : [];
     this.ranges = axes.map((axis) =>
       createRangeRow(`scale${axis.toUpperCase()}`, range!.min[axis], range!.max[axis]),

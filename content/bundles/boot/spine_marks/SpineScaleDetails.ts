@@ -1,5 +1,16 @@
-import type { Animation, Node, Skin, SpriteFrame } from '#engine';
-import { bundles, clamp, type FocusState, Layout, Scenes, ScrollView, Transition, UI, vandrel } from '#game';
+import type { Animation, Node, Skeleton, SkeletonPose, Skin, SpriteFrame } from '#engine';
+import {
+  bundles,
+  clamp,
+  type FocusState,
+  Layout,
+  Scenes,
+  ScrollView,
+  type Spine,
+  Transition,
+  UI,
+  vandrel,
+} from '#game';
 import { getPreviewEntries } from './analysis';
 import { ImageOutline } from './ImageOutline';
 import { ImageRow } from './ImageRow';
@@ -16,17 +27,12 @@ const INFORMATION_WIDTH = { least: 240, usual: 300, most: 640 };
 const NO_ANIMATION = 'Setup pose';
 const NO_SKIN = 'No skin';
 
-/** What is built anew for each animation and skin. */
+/** What has to be arranged anew when the screen changes. */
 interface Content {
-  animation?: Animation;
-  skin?: Skin;
   selectors: Selector[];
-  timeline: PreviewTimeline;
-  rows: ImageRow[];
   separators: Box[];
   legend: Layout;
   list: Layout;
-  pngScroll: ScrollView;
   header: Layout;
   left: Layout;
   right: Layout;
@@ -35,7 +41,16 @@ interface Content {
 
 /** Lists the pictures that a skeleton draws at another size than their own, beside a copy that can be wound. */
 export class SpineScaleDetails extends Layout {
+  readonly source: Spine;
   readonly animationPreview: ScalePreview;
+  readonly animationSpine: Skeleton;
+  readonly animations: readonly Animation[];
+  /** What the rows, the timeline and the list are built for. */
+  animation?: Animation;
+  skin?: Skin;
+  rowsByRegion = new Map<string, ImageRow>();
+  timeline!: PreviewTimeline;
+  pngScroll!: ScrollView;
   /** Of the thumbnail under the mouse. */
   outline?: ImageOutline;
   /** Of the thumbnail that was clicked. */
@@ -51,8 +66,11 @@ export class SpineScaleDetails extends Layout {
   constructor(readonly marker: SpineScaleHighlight) {
     super(null, { direction: UI.VERTICAL, margin: PADDING, padding: PADDING });
     this.name = 'SpineScaleDetails';
-    const preview = new ScalePreview(marker.source, marker.result.images);
+    this.source = marker.source;
+    const preview = this.createAnimationPreview();
     this.animationPreview = preview;
+    this.animationSpine = preview.skeleton;
+    this.animations = preview.animations;
     this.animationFrames = preview.getFrames();
     const names = [
       NO_ANIMATION,
@@ -98,7 +116,7 @@ export class SpineScaleDetails extends Layout {
   }
 
   override update(): void {
-    if (this.marker.source.isDisplayed() && this.hasPanelFocus()) this.refresh();
+    if (this.source.isDisplayed() && this.hasPanelFocus()) this.refresh();
     else this.marker.closePanel();
   }
 
@@ -108,66 +126,98 @@ export class SpineScaleDetails extends Layout {
   }
 
   refresh(): void {
-    const { animation, skin, skeleton } = this.animationPreview;
-    if (!this.content || animation !== this.content.animation || skin !== this.content.skin) this.render();
+    const { animation, skin } = this.animationPreview;
+    if (!this.content || animation !== this.animation || skin !== this.skin) {
+      this.removeOverlay();
+      this.removeOutline();
+      this.animation = animation;
+      this.skin = skin;
+      this.render();
+    }
     this.center();
-    const pose = skeleton.updatePose();
-    for (const imageRow of this.content.rows) imageRow.showPose(pose);
-    for (const outline of [this.outline, this.overlay]) outline?.redraw(outline.row.listShown(pose));
-    this.content.timeline.refresh();
+    const pose = this.animationSpine.updatePose();
+    this.updateRows(pose);
+    for (const outline of [this.outline, this.overlay]) outline?.updateOutline(outline.row.listShown(pose));
+    this.timeline.refresh();
   }
 
-  private removeOutline(): void {
-    this.outline?.remove();
+  private updateRows(pose: SkeletonPose): void {
+    for (const imageRow of this.rowsByRegion.values()) imageRow.showPose(pose);
+  }
+
+  // Outlines
+
+  private createOutline(region: string, isPinned: boolean): ImageOutline {
+    return new ImageOutline(this.animationPreview, this.rowsByRegion.get(region)!, isPinned);
+  }
+
+  private showOutline(region: string): void {
+    this.removeOutline();
+    this.outline = this.createOutline(region, false);
+  }
+
+  /** With a region, only if it is that one's. */
+  private removeOutline(region?: string): void {
+    if (region && this.outline?.row !== this.rowsByRegion.get(region)) return;
+    this.outline?.detachOutline();
     this.outline = undefined;
+  }
+
+  private toggleOverlay(region: string): void {
+    const wasPinned = this.overlay?.row === this.rowsByRegion.get(region);
+    this.removeOverlay();
+    if (wasPinned) return;
+    this.overlay = this.createOutline(region, true);
+    this.overlay.row.pinnedBadge.setVisible(true);
   }
 
   private removeOverlay(): void {
     this.overlay?.row.pinnedBadge.setVisible(false);
-    this.overlay?.remove();
+    this.overlay?.detachOutline();
     this.overlay = undefined;
   }
 
-  private createRow(entry: ImageRow['entry'], frame: SpriteFrame): ImageRow {
-    const imageRow = new ImageRow(entry, frame);
-    const createOutline = (isPinned: boolean) =>
-      new ImageOutline(this.animationPreview, imageRow, frame, isPinned);
+  // Building
+
+  private createAnimationPreview(): ScalePreview {
+    return new ScalePreview(this.source, this.marker.result.images);
+  }
+
+  private createTimeline(): PreviewTimeline {
+    return new PreviewTimeline(this.animationPreview);
+  }
+
+  private createRow(region: string, entry: ImageRow['entry']): ImageRow {
+    const imageRow = new ImageRow(entry, this.animationFrames.get(region)!);
     UI.applyHover(imageRow.thumbnail, {
       interactiveScale: false,
-      onMouseOver: () => {
-        this.removeOutline();
-        this.outline = createOutline(false);
-      },
-      onMouseOut: () => {
-        if (this.outline?.row === imageRow) this.removeOutline();
-      },
+      onMouseOver: () => this.showOutline(region),
+      onMouseOut: () => this.removeOutline(region),
     });
-    const toggleOverlay = () => {
-      const wasPinned = this.overlay?.row === imageRow;
-      this.removeOverlay();
-      if (wasPinned) return;
-      this.overlay = createOutline(true);
-      imageRow.pinnedBadge.setVisible(true);
-    };
-    UI.onClick(imageRow.thumbnail, toggleOverlay, { interactiveScale: false });
+    UI.onClick(imageRow.thumbnail, () => this.toggleOverlay(region), { interactiveScale: false });
     return imageRow;
   }
 
-  private render(): void {
-    this.removeOverlay();
-    this.removeOutline();
-    const { animationPreview: preview, selectorLabelWidth: width } = this;
-    const { animation, skin, animations, skins } = preview;
-    const { source, result } = this.marker;
-    const changeAnimation =
-      animations.length > 1 ? (step: number) => preview.changeAnimation(step) : undefined;
-    const changeSkin = skins.length > 1 ? (step: number) => preview.changeSkin(step) : undefined;
-    const selectors = [
-      new Selector('animation', animation?.name ?? NO_ANIMATION, width, changeAnimation),
-      new Selector('skin', skin?.name ?? NO_SKIN, width, changeSkin),
+  private createSelector(name: 'animation' | 'skin', value: string, choices: number): Selector {
+    const { animationPreview: preview } = this;
+    const change = (step: number) =>
+      name === 'skin' ? preview.changeSkin(step) : preview.changeAnimation(step);
+    return new Selector(name, value, this.selectorLabelWidth, choices > 1 ? change : undefined);
+  }
+
+  private createHeader(): Selector[] {
+    return [
+      this.createSelector('animation', this.animation?.name ?? NO_ANIMATION, this.animations.length),
+      this.createSelector('skin', this.skin?.name ?? NO_SKIN, this.animationPreview.skins.length),
     ];
-    const entries = [...getPreviewEntries(source, result.images, animation, skin)];
-    const rows = entries.map(([region, entry]) => this.createRow(entry, this.animationFrames.get(region)!));
+  }
+
+  private render(): void {
+    const { animationPreview: preview, source, animation, skin } = this;
+    const selectors = this.createHeader();
+    const entries = [...getPreviewEntries(source, this.marker.result.images, animation, skin)];
+    this.rowsByRegion = new Map(entries.map(([region, entry]) => [region, this.createRow(region, entry)]));
+    const rows = [...this.rowsByRegion.values()];
     const separators = rows.slice(1).map(() => new Box(1, 1, COLORS.COLOR_GRAY));
     const items = rows.flatMap((imageRow, index) => [imageRow, separators[index]]);
     const list = new Layout(rows.length ? items : [createText('No scale issues found')], {
@@ -175,40 +225,28 @@ export class SpineScaleDetails extends Layout {
       margin: S / 4,
       padding: { right: S },
     });
-    const pngScroll = new ScrollView(list, {
+    this.pngScroll = new ScrollView(list, {
       direction: ScrollView.DIR_VERTICAL,
       bounceEnabled: false,
       childrenVisibility: false,
       customScrollbar: { image: bundles.pixel!.frames.pixel_png, opacity: 180 },
     });
-    pngScroll.setBarPadding({ sidePadding: S / 2, cornerPadding: 0 });
+    this.pngScroll.setBarPadding({ sidePadding: S / 2, cornerPadding: 0 });
 
     preview.removeTemporarily(false);
-    const timeline = new PreviewTimeline(preview);
+    this.timeline = this.createTimeline();
     const legend = createLegend();
     const header = column(selectors, S / 4);
-    const left = column([preview, timeline], S / 4);
-    const right = column(flush([legend, pngScroll]), S / 2);
+    const left = column([preview, this.timeline], S / 4);
+    const right = column(flush([legend, this.pngScroll]), S / 2);
     const body = row(flush([left, right]), S);
-    this.content = {
-      animation,
-      skin,
-      selectors,
-      timeline,
-      rows,
-      separators,
-      legend,
-      list,
-      pngScroll,
-      header,
-      left,
-      right,
-      body,
-    };
+    this.content = { selectors, separators, legend, list, header, left, right, body };
     this.setItems([header, body]);
     this.setCascadeOpacityEnabledRecursively();
     this.fittedTo = '';
   }
+
+  // Fitting to the screen
 
   private center(): void {
     const { x, y, width, height } = vandrel.resolution.getBgRect();
@@ -219,8 +257,8 @@ export class SpineScaleDetails extends Layout {
   }
 
   private resizeContent(screenWidth: number, screenHeight: number): void {
-    const { selectors, timeline, rows, separators, legend, header, left, right, body } = this.content;
-    const { animationPreview: preview } = this;
+    const { selectors, separators, legend, header, left, right, body } = this.content;
+    const { animationPreview: preview, timeline, rowsByRegion } = this;
     const { least, usual, most } = INFORMATION_WIDTH;
     const scale = Math.min(1, screenWidth / (4 * PADDING + timeline.stackedWidth + GAPS + usual + 2 * S));
     this.setScale(scale);
@@ -248,17 +286,22 @@ export class SpineScaleDetails extends Layout {
     const thumbnails = widest * pictureScale;
     const information = clamp(columns - thumbnails - left.reshape().width, needed, most);
     const rowWidth = thumbnails + S / 2 + information;
-    for (const imageRow of rows) imageRow.fitWidth(thumbnails, pictureScale, information);
+    for (const imageRow of rowsByRegion.values()) imageRow.fitWidth(thumbnails, pictureScale, information);
     for (const separator of separators) separator.resize(rowWidth, 1);
     arrangeIn(legend, rowWidth, S, S / 4);
     this.resizeList(height - legend.height - S / 2);
     for (const layout of [right, body, this]) layout.reshape();
+    this.resizeBackground();
+  }
+
+  private resizeBackground(): void {
     this.background.resize(this.width, this.height);
   }
 
   /** What was at the top of the view stays there. */
   private resizeList(room: number): void {
-    const { list, pngScroll } = this.content;
+    const { pngScroll } = this;
+    const { list } = this.content;
     const fromTop = pngScroll.max.y - pngScroll.getContainerPosition().y;
     list.reshape();
     pngScroll.setContentSize(list.width, Math.max(1, Math.min(list.height, room)));

@@ -30,8 +30,12 @@ export class Box extends Node {
   }
 }
 
+function getFont(tint: Color, size: number) {
+  return { ...(styles.FONTS as { SYSTEM?: object }).SYSTEM, size, color: tint };
+}
+
 export function createText(text: string, tint = COLORS.BLACK, size = S): UI.LabelTTF {
-  return UI.generateOnlyText(text, { size, color: tint });
+  return UI.generateOnlyText(text, getFont(tint, size));
 }
 
 /** Without `onClick` it is grey and deaf. */
