@@ -15,7 +15,6 @@ import {
   TintTo,
 } from '#engine';
 import { bundles, DialoguePersonTitleView, Person, vandrel } from '#game';
-import { forMode, STYLE } from './dialogueStyle';
 
 export type Description = ReturnType<typeof Person.ParseOptions>;
 
@@ -30,12 +29,11 @@ export class DialoguePerson extends Person {
   readonly arrow = new Sprite(bundles.dialogues!.frames.dialogue_arrow_png);
   showPosition: Point = { x: 0, y: 0 };
   hidePosition: Point = { x: 0, y: 0 };
+  /** Of a speaker; negative across for one who stands at the right end. */
+  fullScale: Point = { x: 1, y: 1 };
   private updateActiveAction?: Action;
 
-  constructor(
-    description: Description,
-    private readonly panel: Node,
-  ) {
+  constructor(description: Description, panel: Node) {
     super(description);
     this.title = new DialoguePersonTitleView(description);
     this.arrow.setVisible(false);
@@ -47,7 +45,6 @@ export class DialoguePerson extends Person {
       this.title.removeFromParent();
       this.arrow.removeFromParent();
     });
-    this.place();
   }
 
   /** 1 at the left end, -1 at the right. */
@@ -55,58 +52,30 @@ export class DialoguePerson extends Person {
     return this.orientation === Person.ORIENTATION_LEFT ? 1 : -1;
   }
 
-  /** Ends every movement. */
-  place(): void {
-    const { panel, title, arrow, side } = this;
-    const { feet, inset, margin } = STYLE.person;
-    const scale = forMode(STYLE.person.scale);
+  /** Ends every movement, also one that has not yet brought the person in. */
+  stand(): void {
     this.stopAllActions();
-    this.setVisible(true);
-    title.onResize();
-
-    // All distances count from the person's own end of the panel.
-    const toX = (distance: number) => (side > 0 ? distance : panel.width - distance);
-    const halfWidth = (this.width * scale) / 2;
-    const halfTitle = (title.width * title.scale) / 2;
-    let distance = forMode(inset) + halfWidth;
-    if (distance + halfWidth >= panel.width / 2) distance = panel.width / 2 - margin / 2 - halfWidth;
-    const titleDistance = Math.max(distance, halfTitle);
-    title.setPosition(toX(titleDistance), panel.height - forMode(STYLE.titleDrop));
-    let y = panel.height - feet * scale;
-    const anchor = this.getBone('person_anchor');
-    if (anchor) {
-      distance = titleDistance - (anchor.x ?? 0) * vandrel.resolutionScale * scale;
-      y = title.y - (this.height / 2 + (anchor.y ?? 0) * vandrel.resolutionScale) * scale;
-    }
-    this.showPosition = { x: toX(distance), y };
-    this.hidePosition = { x: toX(-this.width - forMode(STYLE.panel.margin)), y };
-    this.setPosition(this.showPosition);
-    const inner = Math.max(distance + halfWidth, titleDistance + halfTitle);
-    arrow.setPosition(toX(inner + arrow.width / 2), panel.height + STYLE.arrowLift);
-    this.takeLook();
+    this.reveal();
   }
 
   highlight(isSpeaker: boolean): void {
     if (this.updateActiveAction) this.stopAction(this.updateActiveAction, true);
     this.setActive(isSpeaker);
     this.showName(isSpeaker);
-    const { shade, scale } = this.getLook();
+    if (!this.visible) this.hideParts();
+    const { shade, x, y } = this.getLook();
     const change = new Spawn(
       new TintTo(HIGHLIGHT_SECONDS, shade, shade, shade),
-      new ScaleTo(HIGHLIGHT_SECONDS, this.side * scale, scale),
+      new ScaleTo(HIGHLIGHT_SECONDS, x, y),
     );
     this.updateActiveAction = this.runAction(change.setFinalize(() => this.takeLook()));
   }
 
   enter(delay: number, seconds: number): void {
-    // The name does not come before its owner.
-    const parts = [this, this.title, this.arrow];
-    for (const part of parts) part.setVisible(false);
+    this.hideParts();
     const start = new CallFunc(() => {
       this.setPosition(this.hidePosition);
-      this.setVisible(true);
-      this.title.setVisible(this.isActive);
-      this.arrow.setVisible(this.isActive);
+      this.reveal();
     });
     const arrive = new CallFunc(() => vandrel.scenes.onAvoidNodeVisibilityChanged());
     const move = new MoveTo(seconds, this.showPosition).easing(easeBackOut());
@@ -120,20 +89,30 @@ export class DialoguePerson extends Person {
     this.runAction(new Sequence(new DelayTime(delay), move, new RemoveSelf()));
   }
 
+  /** The name does not come before its owner. */
+  private hideParts(): void {
+    for (const part of [this, this.title, this.arrow]) part.setVisible(false);
+  }
+
+  private reveal(): void {
+    this.setVisible(true);
+    for (const part of [this.title, this.arrow]) part.setVisible(this.isActive);
+  }
+
   private showName(on: boolean): void {
     this.arrow.setVisible(on);
     if (on) this.title.show();
     else this.title.hide();
   }
 
-  private getLook(): typeof SPEAKER {
+  private getLook(): Point & { shade: number } {
     const { shade, scale } = this.isActive ? SPEAKER : LISTENER;
-    return { shade, scale: scale * forMode(STYLE.person.scale) };
+    return { shade, x: scale * this.fullScale.x, y: scale * this.fullScale.y };
   }
 
-  private takeLook(): void {
-    const { shade, scale } = this.getLook();
+  takeLook(): void {
+    const { shade, x, y } = this.getLook();
     this.setColor({ r: shade, g: shade, b: shade });
-    this.setScale(this.side * scale, scale);
+    this.setScale(x, y);
   }
 }

@@ -1,8 +1,12 @@
 import {
   CallFunc,
   DelayTime,
+  easeBackOut,
+  easeIn,
   FadeTo,
+  MoveTo,
   Node,
+  type Point,
   Sequence,
   Show,
   TEXT_ALIGNMENT_CENTER,
@@ -36,8 +40,9 @@ const NARROW_SHARE = 0.6;
 const REDUCTION = 1.5;
 const TYPING = { speed: 0.005, startFrom: 50 };
 
-const areSamePersons = (one?: Description, other?: Description) =>
-  Boolean(one && other && one.role === other.role && one.orientation === other.orientation);
+const { ORIENTATION_LEFT, ORIENTATION_RIGHT } = Person;
+
+type Side = Description['orientation'];
 
 /** A panel across the bottom with the typed line; speaker and listener stand behind its ends. */
 export class DialogueViewHorizontal extends Node implements DialogueLayout {
@@ -46,22 +51,32 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
   readonly background = UI.createScale9Sprite(bundles.dialogues!.frames.bg_png!, UI.Scale9Rect.TwoPixelXY);
   /** Left and right. */
   personSlots: (Description | undefined)[] = [];
-  readonly persons: (DialoguePerson | undefined)[] = [];
+  leftPersonView?: DialoguePerson;
+  rightPersonView?: DialoguePerson;
+  /** Seconds from the end of a text to the next stage; 0 waits for a tap. */
+  readonly autoScroll: number;
   /** The opening is over. */
   shown = false;
   typing = false;
   stageData?: DialogueStage;
   text?: UI.LabelTTF;
-  picture?: StagePicture;
+  image?: StagePicture;
+  private line = '';
 
   constructor(
     readonly dialogue: Dialogue,
     readonly window: DialogueView,
   ) {
     super();
-    const { dialogueContent, content, background } = this;
+    this.autoScroll = dialogue.autoScroll;
     this.setAnchorPoint(0, 0.5);
     this.setLocalZOrder(1);
+    this.generateContent();
+    this.onResize();
+  }
+
+  private generateContent(): void {
+    const { dialogueContent, content, background } = this;
     dialogueContent.avoidNode = 'DialogueView';
     dialogueContent.setVisible(false);
     content.cascadeOpacityEnabled = true;
@@ -69,7 +84,6 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
     content.addChild(background);
     dialogueContent.addChild(content);
     this.addChild(dialogueContent);
-    this.onResize();
   }
 
   onResize(): void {
@@ -85,11 +99,15 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
     content.setContentSize(width, height);
     for (const node of [content, background]) node.stopAllActions();
     content.setOpacity(255);
+    content.setPosition(0, 0);
     background.setContentSize(width, height + vandrel.resolution.getSafePadding().bottom);
     background.setPosition(width / 2, height);
-    for (const person of this.listPersons()) person.place();
-    if (this.stageData) this.updateActive();
-    this.placeImage();
+    for (const person of this.listPersons()) {
+      person.stand();
+      this.updatePersonSize(person);
+      this.updatePersonPosition(person);
+    }
+    this.updateImagePosition();
     this.text?.byLetterAnimationFinish();
     this.placeText();
   }
@@ -99,26 +117,24 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
   onChangeStage(stage: DialogueStage): void {
     this.stageData = stage;
     const speaker = Person.ParseOptions(stage.person || 'hero');
-    const isLeft = speaker.orientation === Person.ORIENTATION_LEFT;
+    const isLeft = speaker.orientation === ORIENTATION_LEFT;
     // The listener faces the speaker from the other end, whatever the stage says.
-    const orientation = isLeft ? Person.ORIENTATION_RIGHT : Person.ORIENTATION_LEFT;
+    const orientation = isLeft ? ORIENTATION_RIGHT : ORIENTATION_LEFT;
     const listener = stage.person2
       ? ({ ...Person.ParseOptions(stage.person2), orientation } as const)
       : undefined;
     const slots = isLeft ? [speaker, listener] : [listener, speaker];
-    const entering: (DialoguePerson | undefined)[] = [];
-    for (const [side, description] of slots.entries()) {
-      if (areSamePersons(description, this.personSlots[side])) {
-        this.persons[side]?.setAnimation(0, description!.emotion, true);
+    for (const [index, side] of ([ORIENTATION_LEFT, ORIENTATION_RIGHT] as const).entries()) {
+      const description = slots[index];
+      if (this.areSamePersons(description, this.personSlots[index])) {
+        this[viewKey(side)]?.setAnimation(0, description!.emotion, true);
         continue;
       }
       this.hidePerson(side);
-      if (description) entering.push(this.addPerson(side, description));
+      if (description) this.addPerson(description, this.dialogue.stage === 0);
     }
     this.personSlots = slots;
-    this.updateActive();
-    if (this.dialogue.stage > 0)
-      for (const person of entering) person?.enter(ENTRY_DELAY_SECONDS, BEAT_SECONDS);
+    this.updateActive(speaker.orientation);
     this.hideImage();
     if (typeof stage.image === 'string') this.addImage(stage.image);
     if (this.shown) this.onTyping();
@@ -126,7 +142,7 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
 
   restoreState(): void {
     this.shown = true;
-    this.personSlots = [];
+    this.resetPersonSlots();
     this.dialogueContent.setVisible(true);
     this.onChangeStage(this.dialogue.stageData);
     this.onResize();
@@ -141,51 +157,105 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
   // Persons
 
   private listPersons(): DialoguePerson[] {
-    return this.persons.filter((person) => person !== undefined);
+    return [this.leftPersonView, this.rightPersonView].filter((person) => person !== undefined);
   }
 
-  private addPerson(side: number, description: Description): DialoguePerson | undefined {
-    if (vandrel.persons.getRole(description.role ?? '')) {
-      this.persons[side] = new DialoguePerson(description, this.content);
-    } else throwAsync(`Person is undefined - ${description.role}`);
-    return this.persons[side];
+  private areSamePersons(one?: Description, other?: Description): boolean {
+    return Boolean(one && other && one.role === other.role && one.orientation === other.orientation);
   }
 
-  private hidePerson(side: number): void {
-    this.persons[side]?.leave();
-    this.persons[side] = undefined;
+  private resetPersonSlots(): void {
+    this.personSlots = [];
+  }
+
+  private addPerson(description: Description, instant: boolean): void {
+    if (!vandrel.persons.getRole(description.role ?? '')) {
+      throwAsync(`Person is undefined - ${description.role}`);
+      return;
+    }
+    const person = new DialoguePerson(description, this.content);
+    this[viewKey(description.orientation)] = person;
+    this.updatePersonSize(person);
+    this.updatePersonPosition(person);
+    if (!instant) person.enter(ENTRY_DELAY_SECONDS, BEAT_SECONDS);
+  }
+
+  private hidePerson(side: Side): void {
+    this[viewKey(side)]?.leave();
+    this[viewKey(side)] = undefined;
     vandrel.scenes.onAvoidNodeVisibilityChanged();
   }
 
-  private updateActive(): void {
-    const { orientation } = Person.ParseOptions(this.stageData!.person || 'hero');
-    for (const person of this.listPersons()) person.highlight(person.orientation === orientation);
+  private updateActive(side: Side): void {
+    for (const person of this.listPersons()) person.highlight(person.orientation === side);
+  }
+
+  private getPersonScale({ side }: DialoguePerson): Point {
+    const scale = forMode(STYLE.person.scale);
+    return { x: side * scale, y: scale };
+  }
+
+  private updatePersonSize(person: DialoguePerson): void {
+    person.fullScale = this.getPersonScale(person);
+    person.takeLook();
+    person.title.onResize();
+  }
+
+  /** All distances count from the person's own end of the panel. */
+  private updatePersonPosition(person: DialoguePerson): void {
+    const { width, height } = this.content;
+    const { title, arrow, side } = person;
+    const { feet, inset, margin } = STYLE.person;
+    const scale = person.fullScale.y;
+    const toX = (distance: number) => (side > 0 ? distance : width - distance);
+    const halfWidth = (person.width * scale) / 2;
+    const halfTitle = (title.width * title.scale) / 2;
+    let distance = forMode(inset) + halfWidth;
+    if (distance + halfWidth >= width / 2) distance = width / 2 - margin / 2 - halfWidth;
+    const titleDistance = Math.max(distance, halfTitle);
+    title.setPosition(toX(titleDistance), height - forMode(STYLE.titleDrop));
+    let y = height - feet * scale;
+    const anchor = person.getBone('person_anchor');
+    if (anchor) {
+      distance = titleDistance - (anchor.x ?? 0) * vandrel.resolutionScale * scale;
+      y = title.y - (person.height / 2 + (anchor.y ?? 0) * vandrel.resolutionScale) * scale;
+    }
+    person.showPosition = { x: toX(distance), y };
+    person.hidePosition = { x: toX(-person.width - forMode(STYLE.panel.margin)), y };
+    person.setPosition(person.showPosition);
+    const inner = Math.max(distance + halfWidth, titleDistance + halfTitle);
+    arrow.setPosition(toX(inner + arrow.width / 2), height + STYLE.arrowLift);
   }
 
   // The picture
 
   private addImage(key: string): void {
-    this.picture = StagePicture.create(this.dialogue.imageBundle, key);
-    if (!this.picture) return;
-    this.addChild(this.picture);
-    this.placeImage();
+    this.image = StagePicture.create(this.dialogue.imageBundle, key);
+    if (!this.image) return;
+    this.addChild(this.image);
+    this.updateImagePosition();
   }
 
-  private placeImage(): void {
+  private updateImagePosition(): void {
     const speaker = this.listPersons().find(({ isActive }) => isActive);
-    this.picture?.setVisible(Boolean(speaker));
-    if (speaker) this.picture?.placeBeside(speaker, this.content);
+    this.image?.setVisible(Boolean(speaker));
+    if (speaker) this.image?.placeImage(speaker, this.dialogueContent);
   }
 
   private hideImage(): void {
-    this.picture?.removeFromParent();
-    this.picture = undefined;
+    this.image?.removeFromParent();
+    this.image = undefined;
   }
 
   // The text
 
   private onTyping(): void {
     this.typing = true;
+    this.changeText(Messages.get(this.stageData!.text as string));
+  }
+
+  private changeText(line: string): void {
+    this.line = line;
     this.text?.removeFromParent();
     vandrel.effects.fire('ui.dialogue.next');
     this.text = UI.generateOnlyText('', styles.FONTS.DIALOGUE_MESSAGE_TEXT);
@@ -196,9 +266,9 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
   }
 
   private finishTyping(): void {
-    const { dialogue } = this;
+    const { dialogue, autoScroll } = this;
     this.typing = false;
-    if (dialogue.autoScroll && !dialogue.closing) dialogue.next(dialogue.autoScroll);
+    if (autoScroll && !dialogue.closing) dialogue.next(autoScroll);
   }
 
   private placeText(): void {
@@ -210,7 +280,7 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
     const font = styles.FONTS.DIALOGUE_MESSAGE_TEXT;
     const start = UI.isRTL() ? TEXT_ALIGNMENT_RIGHT : TEXT_ALIGNMENT_LEFT;
     // Typing has written the line breaks of the old width into it.
-    text.setPlainString(Messages.get(this.stageData!.text as string));
+    text.setPlainString(this.line);
     text.setFont({ ...font, size: Math.round(font.size / scale) });
     text.setHorizontalAlignment(vandrel.resolution.isVertical() ? TEXT_ALIGNMENT_CENTER : start);
     text.setDimensions(width / scale, 0);
@@ -228,6 +298,7 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
       this.onTyping();
     };
     if (instant) begin();
+    else if (STYLE.opening === 'fromBelow') this.showUpFromBelow(begin);
     else this.showUpFromSides(begin);
   }
 
@@ -245,11 +316,21 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
     dialogueContent.runAction(new Sequence(beat(), new Show(), beat(), new CallFunc(done)));
   }
 
+  private showUpFromBelow(done: () => void): void {
+    const { dialogueContent, content } = this;
+    const seconds = 2 * BEAT_SECONDS;
+    dialogueContent.setVisible(true);
+    content.setPosition(0, -this.height);
+    content.runAction(new MoveTo(seconds, { x: 0, y: 0 }).easing(easeBackOut()));
+    dialogueContent.runAction(new Sequence(new DelayTime(seconds), new CallFunc(done)));
+  }
+
   onClose(instant: boolean, done: () => void): void {
     this.text?.byLetterAnimationFinish();
     this.hideImage();
     for (const node of [this.dialogueContent, this.content, this.background]) node.stopAllActions();
     if (instant) done();
+    else if (STYLE.opening === 'fromBelow') this.closeToBelow(done);
     else this.closeToSides(done);
   }
 
@@ -265,4 +346,13 @@ export class DialogueViewHorizontal extends Node implements DialogueLayout {
     );
     this.runAction(new Sequence(new DelayTime(seconds), new CallFunc(done)));
   }
+
+  private closeToBelow(done: () => void): void {
+    const move = new MoveTo(2 * BEAT_SECONDS, { x: 0, y: -this.height }).easing(easeIn(2));
+    this.content.runAction(new Sequence(move, new CallFunc(done)));
+  }
+}
+
+function viewKey(side: Side) {
+  return side === ORIENTATION_LEFT ? 'leftPersonView' : 'rightPersonView';
 }

@@ -14,7 +14,7 @@ const ANIMATION = 'animation';
 
 /** What the speaker thinks of: a framed picture, and a trail of bubbles to it. */
 export class StagePicture extends Node {
-  readonly image = UI.createScale9Sprite(
+  readonly frame = UI.createScale9Sprite(
     bundles.dialogue_view!.frames.dialogue_image_bg_png!,
     UI.Scale9Rect.TwoPixelXY,
   );
@@ -34,28 +34,28 @@ export class StagePicture extends Node {
   private constructor(readonly imageNode: Node) {
     super();
     this.name = 'stagePicture';
-    this.image.setAnchorPoint(0.5, 0.5);
-    this.image.addChild(imageNode);
-    for (const node of [...this.bubbleItems, this.image]) this.addChild(node);
+    this.frame.setAnchorPoint(0.5, 0.5);
+    this.frame.addChild(imageNode);
+    for (const node of [...this.bubbleItems, this.frame]) this.addChild(node);
   }
 
   /** Once it is in the layout. The speaker may still be on the way in. */
-  placeBeside(speaker: DialoguePerson, panel: Node): void {
-    const { image, imageNode } = this;
+  placeImage(speaker: DialoguePerson, panel: Node): void {
+    const { frame, imageNode } = this;
     const { padding, distance, lift, gap, arc } = STYLE.image;
     const [width, height] = [forMode(STYLE.image.width), forMode(STYLE.image.height)];
-    image.setContentSize(width, height);
+    frame.setContentSize(width, height);
     UI.fitToBox(imageNode, { width: width - 2 * padding, height: height - 2 * padding });
     imageNode.setPosition(width / 2, height / 2);
 
     const screen = this.parent!;
     const { side } = speaker;
-    const scale = forMode(STYLE.person.scale);
+    const scale = speaker.fullScale.y;
     const feet = this.convertToNodeSpace(panel.convertToWorldSpace(speaker.showPosition));
     const away = Math.max((speaker.width * scale) / 2 + gap, distance) + width / 2;
     const x = (side > 0 ? Math.min : Math.max)(feet.x + side * away, screen.width / 2);
     const y = Math.min(feet.y + speaker.height * scale + lift, screen.height - height / 2 - gap);
-    image.setPosition(x, y);
+    frame.setPosition(x, y);
 
     const start = { x: x - side * (width / 2 + gap), y };
     const end = { x: feet.x, y: feet.y + HEAD_SHARE * speaker.height * scale };

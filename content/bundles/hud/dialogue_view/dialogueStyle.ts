@@ -2,6 +2,7 @@ import { vandrel } from '#game';
 
 /** Lists hold one value for each layout: upright, square, wide. */
 export const STYLE = {
+  opening: 'fromSides' as 'fromSides' | 'fromBelow',
   panel: { height: [240, 280, 280], margin: [0, 30, 30], bottom: 20 },
   person: { scale: [0.65, 0.8, 1], inset: [20, 75, 75], feet: 450, margin: 100 },
   /** How far the middle of the name plate lies below the panel's edge. */
