@@ -59,6 +59,8 @@ overrideStyles(styles.WindowTitle as object, {
 const onTheGround = { y: { dy: 10 } };
 overrideStyles(styles.WindowPersons as object, { position: { left: onTheGround, right: onTheGround } });
 
+overrideStyles(styles.MinimalDialogue as object, { person: { onBackground: true } });
+
 overrideStyles(styles.PackOfferComponent as object, {
   [Offers.TYPES.STICKERS_PACK]: {
     // Where the edge of the screen would cut the pack or its badge, the button shows.
