@@ -10,6 +10,13 @@ import { type Answer, type OnOldUser, PlatformLogic } from '../PlatformLogic';
 import { watchInstantAds, watchInstantPayments } from './instantErrors';
 import { kits, settle } from './kits';
 
+declare module '../../../vandrel' {
+  interface Optionals {
+    /** Of the maker's other games: asks to which friends a request goes. */
+    SelectFriendWindow?: { MAX_SELECTED: number };
+  }
+}
+
 const { INSTANT } = vandrelEvents.STATS;
 const ENTRY_NOTICE_DELAY_MS = 2000;
 const CANVAS_ID_LIFETIME = '90 days';
@@ -18,6 +25,8 @@ const CANVAS_RECORD = shape.record({ canvasUserId: shape.text(), event: shape.am
 export class InstantLogic extends PlatformLogic {
   constructor() {
     super();
+    // A request goes into the conversation with one friend.
+    if (vandrel.SelectFriendWindow) vandrel.SelectFriendWindow.MAX_SELECTED = 1;
     watchInstantPayments();
     watchInstantAds();
   }

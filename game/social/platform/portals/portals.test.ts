@@ -1,21 +1,40 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { imageDecoding, requestLimit } from '#engine';
+import * as page from '../../../core/page';
+import { WebViewConsole } from '../../../core/WebViewConsole';
 import { OUTCOMES } from '../../../levels/outcome/outcomes';
 import { ReportLevelOutcomeAction } from '../../../levels/outcome/ReportLevelOutcomeAction';
 import { TYPES } from '../../../player/store/storageKeys';
-import { type App, collectErrors, type GameStart, pass, skip, startGame } from '../../../testing/startGame';
+import {
+  type App,
+  collectErrors,
+  type GameStart,
+  pass,
+  provide,
+  skip,
+  startGame,
+} from '../../../testing/startGame';
 import { levels, vandrel } from '../../../vandrel';
 import { FriendRequests } from '../../friends/FriendRequests';
 import { PlatformLogic } from '../PlatformLogic';
+import type { OKLogic } from './OKLogic';
 import './index';
 
 const LOGICS = { ...PlatformLogic.LOGICS };
 const MINUTE = 60_000;
 
+interface PortalStart extends GameStart {
+  query?: string;
+  /** Just before the logic is made. */
+  arrange?(): void;
+}
+
 /** The app's phone with a portal's logic. `kits` are the page's globals that the portal would bring. */
-function startOn(source: string, kits: object = {}, options: GameStart & { query?: string } = {}): App {
+function startOn(source: string, kits: object = {}, options: PortalStart = {}): App {
   const create = vi.spyOn(PlatformLogic, 'create').mockImplementation(() => {
     connector.info.source = source;
     location.search = options.query ?? '';
+    options.arrange?.();
     return new LOGICS[source]!();
   });
   onTestFinished(() => create.mockRestore());
@@ -203,4 +222,145 @@ test('the sign-in screen holds the first scene until the player is in, and never
   connector._socialManager.trigger('login', { oldId: 'a', newId: 'a' });
   vandrel.platformLogic.showLoginScreen!(done);
   expect(done).toHaveBeenCalledTimes(2);
+});
+
+const olderPages: [source: string, key: string, text: string, metrics: string[]][] = [
+  ['vandrel', 'quillery_xsolla', '{"id":7,"episode":9,"level":0}', ['old_user_load-other-better']],
+  ['vandrel', 'quillery_xsolla', '{', []],
+  ['vandrel', 'quillery_other', '{"id":7}', ['old_user_load-empty']],
+  ['ombrisk', 'quillery', '{"id":"7","episode":3,"level":10}', ['old_user_load-other-equals']],
+];
+test.each(olderPages)(
+  'on %s the record %s of an older page, %s, ends in %j',
+  (source, key, text, metrics) => {
+    const app = startOn(source);
+    vandrel.platformLogic.oldUserId = undefined;
+    vi.spyOn(connector.dataLoader.getLocalStorage(), 'getItem').mockImplementation((name) =>
+      name === key ? text : null,
+    );
+    app.events = [];
+    vandrel.OldUserPlacements.load();
+    expect(listEvents(app, 'old_user')).toEqual(metrics);
+    expect(vandrel.userIdsHistory.ids.includes('7')).toBe(/other/.test(metrics.join()));
+  },
+);
+
+test.each([
+  [{ quillery: '{"id":"elder","episode":0,"level":1}' }, 'other-worse'],
+  [{ quillery: '{' }, 'empty'],
+  [undefined, 'error'],
+])("the answer %j of the older origin's frame ends in %s", (data, result) => {
+  vi.spyOn(page, 'getFrameData').mockImplementation((_address, { callback }) => callback(data));
+  expect(listEvents(startOn('gdcom'), 'old_user')).toEqual([`old_user_load-${result}`]);
+});
+
+test.each([
+  ['skellan', 'https://partner.test/games', true],
+  ['skellan', 'https://other.test/', false],
+  ['quillery', 'https://partner.test/games', false],
+])('%s in a frame of %s speaks only English: %s', (name, referrer, isLocked) => {
+  startGame();
+  Object.assign(vandrel.config, { name, englishOnlyHosts: ['partner.test'] });
+  Object.assign(document, { referrer });
+  new LOGICS.gdcom!();
+  expect(vandrel.config.languages.join() === 'en').toBe(isLocked);
+});
+
+function createOK() {
+  const UI = { getPageInfo: vi.fn(), setWindowSize: vi.fn() };
+  return { UI, Util: { getRequestParameters: () => ({}) }, Client: { call: vi.fn() } };
+}
+
+test.each([
+  ['{"innerHeight":900}', 825],
+  ['{"innerHeight":500}', 600],
+  ['{', 840],
+])('on a desktop the page info %s makes the game %i high', (answer, height) => {
+  const FAPI = createOK();
+  startOn('ok', { FAPI }, { arrange: () => Object.assign(connector.info, { isMobile: false }) });
+  pass(61_000);
+  expect(FAPI.UI.getPageInfo).toHaveBeenCalledTimes(5);
+  connector.sdk.trigger('sdkEvent', 'ok', 'showPayment', 'ok', answer);
+  connector.sdk.trigger('sdkEvent', 'ok', 'getPageInfo', 'ok', answer);
+  expect(FAPI.UI.setWindowSize.mock.calls).toEqual([[760, height]]);
+  expect(vandrel.resolution.setupDesignResolution).toHaveBeenLastCalledWith({ width: 412, height });
+});
+
+test.each([
+  ['ok', undefined, 'set_status_ok', undefined],
+  ['error', {}, 'set_status_error', undefined],
+  ['error', { code: 4 }, 'set_status_error', `event: 'level' status: '5' error: {"code":4}`],
+])('a status that is answered with %s %j counts %s', (answer, error, metric, report) => {
+  const FAPI = createOK();
+  FAPI.Client.call.mockImplementation((_request, done) => done(answer, null, error));
+  const app = startOn('ok', { FAPI });
+  const reports = collectErrors(() => (vandrel.platformLogic as OKLogic).reportStatus('level', '5'));
+  expect([listEvents(app, 'set_status'), reports[0]]).toEqual([
+    [metric],
+    report && expect.stringContaining(report),
+  ]);
+});
+
+const switches: [source: string, read: () => unknown, inApp: unknown, there: unknown][] = [
+  ['samsung', () => requestLimit.parallel, Number.POSITIVE_INFINITY, 6],
+  ['fotostrana', () => vandrel.SETUP_RESOLUTION_MIN_FRAME_SIZE, 150, 350],
+  ['youtube', () => Boolean(vandrel.flags.get('largeTextHotfix')), false, true],
+  ['wechat', () => imageDecoding.ENABLE_CREATE_IMAGE_BITMAP, true, false],
+  ['ios', () => vi.mocked(WebViewConsole.init).mock.calls.length, 0, 1],
+  ['instant', () => vandrel.SelectFriendWindow!.MAX_SELECTED, 10, 1],
+];
+test.each(switches)('the start on %s changes what the app leaves alone', (source, read, inApp, there) => {
+  requestLimit.parallel = Number.POSITIVE_INFINITY;
+  vi.spyOn(WebViewConsole, 'init').mockReturnValue();
+  vi.stubGlobal('createImageBitmap', () => {});
+  provide({ SelectFriendWindow: { MAX_SELECTED: 10 } });
+  startGame();
+  const before = read();
+  startOn(source, {
+    FBInstant: createInstant(),
+    wx: { getSystemInfoSync: () => ({ platform: 'devtools' }) },
+  });
+  expect([before, read()]).toEqual([inApp, there]);
+});
+
+test('completed achievements are marked again once the portal is connected', () => {
+  const marked: unknown[] = [];
+  provide({ achievements: { listCompleted: () => ['first', 'second'] } });
+  const arrange = () =>
+    Object.assign(connector.social, { markAchievement: (done: unknown) => marked.push(done) });
+  startOn('kongregate', {}, { arrange });
+  expect(marked).toEqual(['first', 'second']);
+});
+
+test.each([
+  [undefined, false],
+  [20, true],
+])("a player of level %s on a shared device keeps the last one's opponents: %s", (level, areKept) => {
+  const arrange = () =>
+    connector.dataLoader
+      .getLocalStorage()
+      .setItem('quillery_competition_players', '[{"id":"b","name":"Old Ben"}]');
+  startOn('gamesnack', {}, { level, arrange, isOnline: false });
+  expect(vandrel.bots.listBots(1)[0]!.name === 'Old Ben').toBe(areKept);
+});
+
+test('a portal that counts rounds of play hears the score, and that one level has given way to the next', async () => {
+  const heard: string[] = [];
+  const hear = (what: string) => (value: unknown) => void heard.push(`${what} ${value}`);
+  startOn('arkadium', { ArkadiumSDK: { lifecycle: { onChangeScore: hear('score') } } });
+  Object.assign(connector.platform, { gameplayStop: hear('stop'), gameplayStart: hear('start') });
+  provide({ gameLevel: { getLevel: () => 8 } as typeof vandrel.gameLevel });
+  await endLevel();
+  expect(heard).toEqual(['stop 7', 'start 8', 'score 733']);
+});
+
+test.each([
+  [false, true, 0],
+  [true, false, 0],
+  [true, true, 733],
+])('signed in: %s, taken by the portal: %s; the reported score is %i', async (isIn, isTaken, score) => {
+  startOn('msstart', { $msstart: { submitGameResultsAsync: async () => isTaken } });
+  vi.spyOn(connector.social, 'isLoggedIn').mockReturnValue(isIn);
+  await endLevel();
+  expect(vandrel.scoreTracker.score).toBe(score);
 });

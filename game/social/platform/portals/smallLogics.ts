@@ -16,14 +16,25 @@ declare module '../../../player/Flags' {
   }
 }
 
+declare module '../../../vandrel' {
+  interface Optionals {
+    /** Of the maker's other games. */
+    achievements?: { listCompleted(): unknown[] };
+  }
+}
+
 export class MicrosoftLogic extends PlatformLogic {}
 
 export class CrazyLogic extends PlatformLogic {}
 
 export class CoolMathGamesLogic extends PlatformLogic {}
 
-/** That portal wants to hear of achievements again at each start. This game has none. */
-export class KongregateLogic extends PlatformLogic {}
+/** That portal wants to hear of the achievements again at each start. */
+export class KongregateLogic extends PlatformLogic {
+  override onConnected(): void {
+    for (const done of vandrel.achievements?.listCompleted() ?? []) connector.social.markAchievement(done);
+  }
+}
 
 export class WechatLogic extends PlatformLogic {
   override onInitialize(): void {
@@ -81,6 +92,8 @@ export class GameSnackLogic extends PlatformLogic {
     const { user, dataLoader } = vandrel;
     if (!user.isFirstSession()) return;
     dataLoader.remove(TYPES.COMPETITION_PLAYERS);
+    // The pool has read them already, and would store them again.
+    vandrel.bots.load();
     for (const [type, mission] of Object.entries(Missions)) {
       if (mission?.competition) dataLoader.remove(`${TYPES.COMPETITION}_${type}`);
     }
