@@ -1,5 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { connector } from '../../core/connector';
+import { SOCIALS } from '../../core/plugins/registry';
 import { SdkManager } from '../../core/plugins/SdkManager';
 import { kits } from '../kits';
 import { createLoaders } from './loaders';
@@ -172,4 +173,17 @@ test.each([
   connector.sdk.on('sdkEvent', hear);
   kits.API_callback('showPayment', 'ok', 7);
   expect(hear.mock.calls).toEqual([['ok', 'showPayment', 'ok', 7]]);
+});
+
+test('a library that announces itself by an event is set up with the ids of its social plugin', async () => {
+  const init = vi.fn();
+  Object.assign(connector, { SP_MOBAGE: 'sp_mbga' });
+  Object.assign(SOCIALS, { SPMobageSocial: { getClientId: () => 'me', getRedirectUrl: () => 'back' } });
+  onTestFinished(() => void Reflect.deleteProperty(SOCIALS, 'SPMobageSocial'));
+  define({ mobage: { init } });
+  runScript = () => later(() => document.dispatchEvent(new Event('mobageReady')));
+  expect([await load('spmobage'), init.mock.calls]).toEqual([
+    [0],
+    [[{ clientId: 'me', redirectUri: 'back' }]],
+  ]);
 });

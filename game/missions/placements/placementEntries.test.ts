@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest';
-import { startGame } from '../../testing/startGame';
+import { expect, test, vi } from 'vitest';
+import { provide, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Placements } from './Placements';
 
@@ -32,4 +32,28 @@ const orders: [trigger: 'STARTUP' | 'ONSHOW' | 'SYSTEM_FAULT' | 'FREE_FOCUS_MAIN
 test.each(orders)('an entry that is lost or moved changes what comes first at %s', (trigger, order) => {
   startGame();
   expect(vandrel.placements.listKeys(Placements[trigger])).toEqual(order.split(/\s+/));
+});
+
+test("a tool's prefab and another game's sale come up once, however often the map is free", () => {
+  const [run, displayWindow] = [vi.fn(), vi.fn()];
+  provide({ prefabPlayer: { run }, fallSale: { displayWindow } });
+  startGame({ level: 4 }).showMap();
+  for (const _ of [1, 2]) vandrel.placements.run(Placements.FREE_FOCUS_MAIN);
+  expect([run.mock.calls.length, displayWindow.mock.calls.length]).toEqual([1, 1]);
+});
+
+const strangers: [config: object, source: string, windows: string[]][] = [
+  [{}, 'wechat', []],
+  [{ name: 'quonder' }, 'android', []],
+  [{ name: 'quonder' }, 'wechat', ['WechatShutdownWindow']],
+  [{ type: 'merge' }, 'android', ['RateWindow']],
+];
+test.each(strangers)('the game %j on %s opens %j', (config, source, windows) => {
+  const app = startGame({ level: 4 });
+  app.showMap();
+  vi.spyOn(vandrel.RateWindow, 'CanRate').mockReturnValue(true);
+  Object.assign(vandrel.config, config);
+  connector.info.source = source;
+  vandrel.placements.run(Placements.FREE_FOCUS_MAIN);
+  expect(app.windows.map((window) => window.constructor.name)).toEqual(windows);
 });
