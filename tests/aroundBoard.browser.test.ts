@@ -37,11 +37,19 @@ async function expectClear(player: Player, clear: Record<string, boolean>): Prom
   }
 }
 
-play('the chest of a bonus level leaves cells and letters free', { level: 15 }, async (player) => {
-  await goesTo(player, 15);
-  await player.isFree();
-  await expectClear(player, { chest: true });
-});
+play(
+  'the chest of a bonus level leaves cells and letters free, and goes with the victory',
+  { level: 15 },
+  async (player) => {
+    await goesTo(player, 15);
+    await player.isFree();
+    await expectClear(player, { chest: true });
+    await player.page.evaluate(() => vandrel.Game.currentGame!.win());
+    await player.sees('Tap to continue');
+    for (const layout of ['upright', 'square', 'wide'] as const) await player.turns(layout);
+    await goesTo(player, 16);
+  },
+);
 
 play('so do the score bar and the kite', { level: 16, hasAds: true }, async (player) => {
   await player.taps('Level 16');

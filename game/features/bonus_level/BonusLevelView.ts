@@ -19,6 +19,8 @@ const TARGETS = { horizontal: 'bonus_chest', vertical: 'bonus_chest_vertical' };
 /** Has a chest for each way of holding the phone, and shows one of them. */
 export class BonusLevelView extends Node {
   private readonly chests: Record<keyof typeof TARGETS, BonusLevelChest>;
+  /** The level has ended, and its chest has gone for good. */
+  private hasLeft = false;
 
   constructor(counter: BonusLevelCounter, timeLeft: number) {
     super();
@@ -50,12 +52,14 @@ export class BonusLevelView extends Node {
   }
 
   onAfterResize(): void {
+    if (this.hasLeft) return;
     const variant = findVariant();
     for (const chest of Object.values(this.chests)) chest.hide();
     this.chests[variant].show(STYLE[variant]);
   }
 
   hide(done: () => void): void {
+    this.hasLeft = true;
     this.chests[findVariant()].remove(done);
   }
 
