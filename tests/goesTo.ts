@@ -1,9 +1,9 @@
 import { PATIENCE_MS, type Player } from './Player';
 
 /** What leads from a victory to the next level, over windows and map. */
-const WAYS_ON = ['Tap to continue', 'OK', 'Play', 'Bonus level', 'Hard level'];
-/** Windows that come unasked, and are declined by the back key. */
-const NUDGES = ['signinwindow', 'ratewindow', 'LeaguesWindow'];
+const WAYS_ON = ['Tap to continue', 'OK', 'Play', 'Bonus level', 'Hard level', 'Tap to claim', 'box1'];
+/** Every other window has come unasked, and is declined by the back key. */
+const WINDOWS_ON_THE_WAY = /^(victory|levelstart|finishepisode|finisher|minigame|lose|.*reward)window$/;
 
 /** Presses whatever leads on until the level has begun. */
 export async function goesTo(player: Player, level: number): Promise<void> {
@@ -11,14 +11,18 @@ export async function goesTo(player: Player, level: number): Promise<void> {
   for (;;) {
     const spot = await player.waitFor(
       `goes to level ${level}`,
-      ([number, names, nudges]) => {
+      ([number, names, onTheWay]) => {
         const game = globalThis.vandrel?.Game?.currentGame;
         // One whose save holds all its words is won as it opens.
         const isLeft = game?.outcome && game.outcome !== vandrel.Game.OUTCOME_VICTORY;
         if (!isLeft && game?.level.getHumanReadableNumber() === number) return 'there';
         const window = globalThis.vandrel?.focusManager?.currentWindow();
-        if (window && !window.closed && !window.notLoaded && nudges.includes(window.name)) return 'nudged';
-        if (window?.name === 'stickersrewardwindow' && !window.closed) return 'stickers';
+        const forced = eyes.findForced();
+        if (forced) return eyes.atRest(forced)?.[0];
+        if (window && !window.closed && !window.notLoaded) {
+          if (window instanceof vandrel.StickersRewardWindow) return 'stickers';
+          if (!new RegExp(onTheWay).test(window.name)) return 'nudged';
+        }
         for (const name of names) {
           const spot = eyes.findControl(name);
           // The play button rises through the toolbar, and a tap on its way would press another button.
@@ -26,7 +30,7 @@ export async function goesTo(player: Player, level: number): Promise<void> {
         }
         return undefined;
       },
-      [level, ways, NUDGES] as const,
+      [level, ways, WINDOWS_ON_THE_WAY.source] as const,
     );
     if (spot === 'there') return;
     if (spot === 'nudged') await declines(player);
