@@ -4,4 +4,5 @@ import { orFailStart } from './core/start/orFailStart';
 
 globalThis.CONNECTOR_CONFIG = builtInConfig;
 globalThis.connector = createConnector();
-orFailStart(() => globalThis.connector.initialize())();
+// Its first line of log, written from here, would make a browser with open tools parse the whole script once more.
+queueMicrotask(orFailStart(() => globalThis.connector.initialize()));

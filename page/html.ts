@@ -56,11 +56,10 @@ export function renderPage(parts: PageParts): string {
   const data = Object.entries(connectorAttributes(version, deployment))
     .map(([name, value]) => ` data-${name}="${escapeAttribute(value)}"`)
     .join('');
-  const preloads = startFiles.map(({ address, kind, media }) => {
-    const screens = media ? ` media="${media}"` : '';
-    // Only what is asked for in the same way is taken from here: plugin scripts too are asked for without credentials.
-    return `<link rel="preload" as="${kind}" crossorigin="anonymous" href="${deployment.staticUrl}${address}"${screens}>\n`;
-  });
+  const preloads = [
+    ...listConnectorFiles(deployment),
+    ...startFiles.map((file) => ({ ...file, address: deployment.staticUrl + file.address })),
+  ].map(renderPreload);
   return `<!doctype html>
 <html lang="en">
 <head>
@@ -91,6 +90,17 @@ ${preloads.join('')}</template>
 </body>
 </html>
 `;
+}
+
+/** The connector's first request, which all else waits for. */
+function listConnectorFiles({ remoteConfig }: Deployment): StartFile[] {
+  return remoteConfig ? [{ address: `${remoteConfig}/quillery/config.json`, kind: 'fetch' }] : [];
+}
+
+/** Only what is asked for in the same way is taken from a preload: plugin scripts too come without credentials. */
+function renderPreload({ address, kind, media }: StartFile): string {
+  const screens = media ? ` media="${media}"` : '';
+  return `<link rel="preload" as="${kind}" crossorigin="anonymous" href="${address}"${screens}>\n`;
 }
 
 function escapeAttribute(text: string): string {

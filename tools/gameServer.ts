@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
-import { brotliCompress, gzip } from 'node:zlib';
+import { brotliCompress, constants, gzip } from 'node:zlib';
 import { context } from 'esbuild';
 import type { Manifest } from '../game/bundles/manifest';
 import { buildHostScript } from '../local/host/script';
@@ -30,7 +30,12 @@ const TYPES: Record<string, string> = {
 const IS_TEXT = /^(text|application|image\/svg)/;
 
 /** Best first. Browsers take Brotli only over HTTPS, and from their own machine. */
-const ENCODINGS = { br: promisify(brotliCompress), gzip: promisify(gzip) };
+const ENCODINGS = {
+  // The highest quality would take seconds over the game script.
+  br: (body: string | Buffer) =>
+    promisify(brotliCompress)(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: promisify(gzip),
+};
 const FOR_EVER = 'max-age=31536000, immutable';
 
 export interface GameServerOptions extends ListenOptions {
