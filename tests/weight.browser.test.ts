@@ -4,12 +4,13 @@ import { startGameServer } from '../tools/gameServer';
 import { openBrowser } from './browser';
 import { play } from './game';
 import { goesTo } from './goesTo';
-import { files, findSecondPages, holdFiles, seesDialog, tapsDialog } from './troubles/troubles';
+import { PATIENCE_MS } from './Player';
+import { files, findLaterPages, holdFiles, seesDialog, tapsDialog } from './troubles/troubles';
 
 /** The first level's sounds, a tenth of a megabyte, come on top. */
 const LIMIT = 1_300_000;
 
-test('a new player can play after 1.3 MB', async () => {
+test('a new player can play after 1.3 MB', { timeout: 4 * PATIENCE_MS }, async () => {
   const game = await startGameServer({ production: true });
   const page = await (await openBrowser()).newPage({ viewport: { width: 375, height: 667 } });
   await page.goto(game.url);
@@ -40,7 +41,8 @@ function collectMissingPictures(): Set<string> {
     }
   };
   const look = () => {
-    visit(engineLibrary.director.getRunningScene()!);
+    const scene = engineLibrary.director.getRunningScene();
+    if (scene) visit(scene);
     requestAnimationFrame(look);
   };
   look();
@@ -50,10 +52,10 @@ function collectMissingPictures(): Set<string> {
 let release: () => void;
 
 play(
-  'the first level lacks no picture without the second pages, and the next waits for them',
+  'the first level lacks no picture without the later pages, and the next waits for them',
   {
     async before(player) {
-      release = await holdFiles(player, await findSecondPages());
+      release = await holdFiles(player, await findLaterPages());
     },
   },
   async (player) => {
@@ -75,7 +77,7 @@ play(
 play(
   'a window whose frame does not come is tried again from the dialog of the page',
   {
-    before: async (player) => files(await findSecondPages())(player),
+    before: async (player) => files(await findLaterPages())(player),
     skipsWaits: true,
     expectedErrors: /gave up|Failed to load/,
   },

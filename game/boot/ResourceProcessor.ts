@@ -1,6 +1,6 @@
 import type { Node } from '#engine';
 import { bundles } from '../bundles';
-import { listSecondPages } from '../bundles/secondPages';
+import { listLaterPages } from '../bundles/laterPages';
 import type { VirtualResource } from '../bundles/VirtualResource';
 import { unique } from '../core/lists';
 import { ComponentMap } from '../media/ComponentMap';
@@ -40,7 +40,7 @@ export const ResourceProcessor = {
       names: unique(names).filter((name) => name in bundles),
       lazyUrls: [
         ...(component?.listLazyUrls() ?? []),
-        ...(component?.keepsToFirstPages ? [] : listSecondPages()),
+        ...(component?.keepsToFirstPages ? [] : listLaterPages()),
       ],
     };
   },

@@ -4,6 +4,7 @@ import type { Point, Size } from '#engine';
 export const ATLAS_PAGES = [
   { picture: 'png', places: 'atlas' },
   { picture: 'second_png', places: 'second_atlas' },
+  { picture: 'third_png', places: 'third_atlas' },
 ] as const;
 
 /** One entry of the manifest that the packer writes and that `BundleManifests` turns into a `Bundle`. */

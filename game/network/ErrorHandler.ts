@@ -181,7 +181,7 @@ export const ErrorHandler = {
       !resolution?.shown ||
       !bundleLoader?.isLoaded('main') ||
       !bundleLoader.isLoaded('ui') ||
-      !vandrel.hasSecondPages() ||
+      !vandrel.hasLaterPages() ||
       !director.getRunningScene()
     );
   },

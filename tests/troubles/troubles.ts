@@ -1,5 +1,6 @@
 /** What can go wrong around the game, to be brought about before the page opens. */
 import { expect } from 'vitest';
+import { ATLAS_PAGES } from '../../game/bundles/manifest';
 import type { Fault } from '../../local/servers/Faults';
 import { readBuiltGame } from '../build';
 import { PATIENCE_MS, type Player } from '../Player';
@@ -34,9 +35,12 @@ export async function holdFiles({ page }: Player, pattern: string): Promise<() =
 }
 
 /** A pattern for the pages of `ui` and `main` that the first level does without. */
-export async function findSecondPages(): Promise<string> {
+export async function findLaterPages(): Promise<string> {
   const { manifest } = await readBuiltGame();
-  return `**/{${['ui', 'main'].map((name) => String(manifest[name]!.urls!.second_png).slice(1))}}`;
+  const pages = ['ui', 'main'].flatMap((name) =>
+    ATLAS_PAGES.slice(1).map(({ picture }) => manifest[name]!.urls![picture]),
+  );
+  return `**/{${pages.map((address) => String(address).slice(1))}}`;
 }
 
 /** A method such as "vandrel.user.calcChannel" is of no use, from the making of its service until a reload. */

@@ -163,19 +163,19 @@ async function packHost(
   };
 }
 
-/** The pictures of each page. */
+/** The pictures of each page. One that is named for two lies on the earlier. */
 function divide(pictures: Picture[], parts: readonly Folder[], problems: Problems): Picture[][] {
   const { path, settings } = parts[0]!;
-  if (!settings.firstPage) return [pictures];
-  const first = new Set(
-    settings.firstPage.flatMap((name) => {
-      if (pictures.some(({ key }) => key === name)) return [name];
-      const part = parts.find((part) => part.name === name);
-      if (!part) problems.add(`${path}/bundle.json`, `"${name}" is no picture or bundle that is packed here`);
-      return [...(part?.pictures.keys() ?? [])];
-    }),
-  );
-  return [pictures.filter(({ key }) => first.has(key)), pictures.filter(({ key }) => !first.has(key))];
+  const keysOf = (name: string) => {
+    if (pictures.some(({ key }) => key === name)) return [name];
+    const part = parts.find((part) => part.name === name);
+    if (!part) problems.add(`${path}/bundle.json`, `"${name}" is no picture or bundle that is packed here`);
+    return [...(part?.pictures.keys() ?? [])];
+  };
+  const named = (settings.pages ?? []).map((names) => new Set(names.flatMap(keysOf)));
+  const pages: Picture[][] = [...named.map(() => []), []];
+  for (const picture of pictures) pages.at(named.findIndex((keys) => keys.has(picture.key)))!.push(picture);
+  return pages;
 }
 
 async function packPage(

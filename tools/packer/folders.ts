@@ -19,10 +19,10 @@ export interface BundleSettings {
   lazy?: boolean | string[];
   meta?: ManifestMeta;
   /**
-   * Divides the atlas of `ui` and `main`: these pictures, by their key or by the name of their bundle, come with the
-   * bundle, and all others on a second page (`game/bundles/secondPages.ts`).
+   * Divides the atlases of `ui` and `main` (`game/bundles/laterPages.ts`): the pictures of the first and the second
+   * page, by their keys or by the names of their bundles. All others lie on the third.
    */
-  firstPage?: string[];
+  pages?: [first: string[], second: string[]];
   /** Of the pictures, 1 to 100. */
   quality?: number;
   /** Of the glyphs of an image font (`font` in `meta`): the width of their edge, as part of the size. */
@@ -37,7 +37,7 @@ const SETTINGS = new Set<string>([
   'important',
   'lazy',
   'meta',
-  'firstPage',
+  'pages',
   'quality',
   'outline',
   'inline',

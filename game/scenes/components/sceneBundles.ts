@@ -1,6 +1,6 @@
 import { bundles } from '../../bundles/catalogue';
 import type { LoadErrors } from '../../bundles/FileLoads';
-import { hasSecondPages, loadSecondPages } from '../../bundles/secondPages';
+import { hasLaterPages, loadLaterPages } from '../../bundles/laterPages';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import { once, wait } from '../../core/callbacks';
 import { equals, intersect, substract, unique } from '../../core/lists';
@@ -56,15 +56,15 @@ export function loadSceneBundles(scene: BundleHolder, done: () => void, retries 
 }
 
 /** Under the spinner, for the curtain is on them too. Until they are there the player may try again. */
-export function waitForSecondPages(done: () => void, retries = 0): void {
-  if (hasSecondPages()) {
+export function waitForLaterPages(done: () => void, retries = 0): void {
+  if (hasLaterPages()) {
     done();
     return;
   }
   const { loading } = vandrel;
-  const onRetry = () => waitForSecondPages(done, retries + 1);
+  const onRetry = () => waitForLaterPages(done, retries + 1);
   loading.show();
-  loadSecondPages({
+  loadLaterPages({
     onSuccess: () => {
       loading.hide();
       done();

@@ -1,6 +1,6 @@
 import { CallFunc, type Color, DelayTime, Node, pool, renderState, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import { loadSecondPages } from '../../bundles/secondPages';
+import { loadLaterPages, uploadLaterPages } from '../../bundles/laterPages';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import { accumulate, EMPTY_FUNCTION } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
@@ -46,6 +46,8 @@ const LOADING_ZORDER = 1000;
 const MUSIC_FADE_SECONDS = 0.1;
 /** The scene's own first frames and its sounds go before. */
 const OTHER_PICTURES_DELAY_SECONDS = 0.5;
+/** By then the controls have slid in. */
+const AT_REST_SECONDS = 1.5;
 
 /** What all scenes share: bundles, background, music, the layers above the content, and the way in and out. */
 export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
@@ -59,7 +61,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   audioStyles!: SceneMusic;
   /** The player is in the middle of a level. */
   gameplay?: boolean;
-  /** The scene draws nothing of the second pages of `ui` and `main`. */
+  /** The scene draws nothing of the later pages of `ui` and `main`. */
   keepsToFirstPages = false;
   private background?: SceneBackground;
 
@@ -131,13 +133,15 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   /** The next scene is likely to show another of them, and should not need a curtain for that. */
   loadOtherPictures(): void {
     const load = new CallFunc(() => {
-      loadSecondPages();
+      loadLaterPages();
       const pictures = this.listLazyUrls().flatMap(({ bundleName }) =>
         Object.values(bundles[bundleName]!.urls),
       );
       for (const picture of pictures) if (picture.isLazy()) vandrel.bundleLoader.loadLazyResource(picture);
     });
     this.node.runAction(new Sequence(new DelayTime(OTHER_PICTURES_DELAY_SECONDS), load));
+    if (this.gameplay) return;
+    this.node.runAction(new Sequence(new DelayTime(AT_REST_SECONDS), new CallFunc(uploadLaterPages)));
   }
 
   prepareBundles(previous?: BundleHolder | null): void {

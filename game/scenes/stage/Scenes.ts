@@ -9,7 +9,7 @@ import { ConsoleStream } from '../../network/ConsoleStream';
 import { doOrGiveUp, orGiveUp } from '../../network/giveUp';
 import { vandrel } from '../../vandrel';
 import { ComponentUtils } from '../components/ComponentUtils';
-import { waitForSecondPages } from '../components/sceneBundles';
+import { waitForLaterPages } from '../components/sceneBundles';
 import type { SceneNode } from '../components/sceneNode';
 import { LoaderScene } from '../loader/LoaderScene';
 import { instantiate } from '../prefabs/build';
@@ -90,7 +90,7 @@ export class Scenes {
     const showCanvas = (next: Next) => this.startGameAndShowCanvas(next);
     let curtain!: Node;
     let controller!: TransitionController;
-    /** The curtain, which lies on a second page, stays open. */
+    /** The curtain, which lies on a later page, stays open. */
     const isAtHand = isFromLoader && vandrel.bundleLoader.isLoaded(component.bundles ?? []);
     scene.notLoaded = true;
 
@@ -129,7 +129,7 @@ export class Scenes {
         swapped();
       };
       const swapBehindCurtain = [
-        wait(CURTAIN_DELAY_MS),
+        wait(isAtHand ? 0 : CURTAIN_DELAY_MS),
         close,
         only(isFast && hasPreroll && !isBareLoader, showPreroll),
         wait(0),
@@ -166,7 +166,7 @@ export class Scenes {
 
     const steps: (Step | undefined)[] = [
       only(!isBareLoader, showCanvas),
-      only(!(isAtHand && component.keepsToFirstPages), (next) => waitForSecondPages(next)),
+      only(!(isAtHand && component.keepsToFirstPages), (next) => waitForLaterPages(next)),
       // Half a scene has no button that leads out of it.
       ...[endOldScene, loadAndSwap, completeScene].map(orHalt),
       (next) => (platformLogic.showLoginScreen ? platformLogic.showLoginScreen(next) : next()),

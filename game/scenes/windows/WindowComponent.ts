@@ -1,7 +1,7 @@
 import { director, Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { LoadErrors } from '../../bundles/FileLoads';
-import { loadSecondPages } from '../../bundles/secondPages';
+import { loadLaterPages } from '../../bundles/laterPages';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
 import { attempt, attemptStep, once, wait } from '../../core/callbacks';
@@ -137,7 +137,7 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
           onFailure: fail,
         });
       },
-      (onSuccess, onFailure) => loadSecondPages({ onSuccess, onFailure }),
+      (onSuccess, onFailure) => loadLaterPages({ onSuccess, onFailure }),
       // A window is never built inside its own constructor.
       (done) => void setTimeout(done, 0),
       ...this._loadTasks,
