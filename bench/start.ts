@@ -1,5 +1,8 @@
 import type { Page } from 'playwright-core';
-import { closeGame, PATIENCE_MS, Player } from '../tests/Player';
+import { openProfile } from '../tests/browser';
+import { closeGame, LAYOUTS, PATIENCE_MS, Player } from '../tests/Player';
+import { startGameServer } from '../tools/gameServer';
+import { buildScript } from '../tools/scripts';
 
 interface Start {
   totalMs: number;
@@ -36,8 +39,6 @@ interface Goal {
 
 const FIRST_LEVEL: Goal = { name: 'the level takes words', isReached: () => eyes.findLetters('tea') };
 const MAP: Goal = { name: 'the map takes a tap', isReached: () => eyes.findControl('Level 80') };
-
-const createPlayer = () => Player.create({ paints: true, server: { production: true } });
 
 /** From the tap on the icon. */
 async function measureStart(
@@ -83,7 +84,7 @@ async function report(title: string, measure: () => Promise<Start>): Promise<Sta
 /** With nothing in any cache. */
 async function benchNewPlayer(place: keyof typeof PLACES): Promise<void> {
   const { megabytes } = await report(`start on ${place}`, async () => {
-    const player = await createPlayer();
+    const player = await Player.create({ paints: true, server: { production: true } });
     return measureStart(player.page, player.game.url, PLACES[place], FIRST_LEVEL).finally(() =>
       player.close(),
     );
@@ -93,37 +94,47 @@ async function benchNewPlayer(place: keyof typeof PLACES): Promise<void> {
 
 /** At level 80 with all events running. The files are in the cache; each start has a new process, as the app's has. */
 async function benchReturningPlayer(place: keyof typeof PLACES): Promise<void> {
-  const player = await createPlayer();
-  const { url } = player.game;
-  for (let visit = 0; visit < EARLIER_VISITS; visit++) {
-    await player.page.goto(visit ? url : `${url}?goto=all-events`);
-    await declineWindows(player);
-  }
-  const context = player.page.context();
-  await player.page.close();
-  await report(`return at level 80 on ${place}`, async () => {
-    const page = await context.newPage();
-    return measureStart(page, url, PLACES[place], MAP).finally(() => page.close());
+  const game = await startGameServer({ production: true });
+  const profile = await openProfile({
+    viewport: LAYOUTS.upright,
+    locale: 'en',
+    hasTouch: true,
+    isMobile: true,
   });
-  await context.close();
+  await profile.addInitScript(await buildScript('tests/eyes.page.ts'));
+  const visit = async <T>(run: (page: Page) => Promise<T>) => {
+    const page = await profile.newPage();
+    return run(page).finally(() => page.close());
+  };
+  for (let earlier = 0; earlier < EARLIER_VISITS; earlier++) {
+    await visit((page) => reachMap(page, earlier ? game.url : `${game.url}?goto=all-events`));
+  }
+  await report(`return at level 80 on ${place}`, () =>
+    visit((page) => measureStart(page, game.url, PLACES[place], MAP)),
+  );
+  await profile.close();
+  await game.close();
 }
 
-/** Those that the events bring up once. */
-async function declineWindows(player: Player): Promise<void> {
+/** Declines the windows that the events bring up once. */
+async function reachMap(page: Page, url: string): Promise<void> {
   const look = () => {
     const window = globalThis.vandrel?.focusManager?.currentWindow();
     if (window) return window.visible && !window.closed && 'window';
     return eyes.findControl('Level 80') && !eyes.listUnrest().length && 'map';
   };
-  while ((await player.waitFor('waits for the map', look, null)) === 'window') {
-    await player.pressesBack();
-    await player.page.waitForTimeout(SETTLE_MS);
+  await page.goto(url);
+  for (;;) {
+    const seen = await (await page.waitForFunction(look, null, { timeout: PATIENCE_MS })).jsonValue();
+    if (seen === 'window') await page.evaluate(() => phone.pressBack());
+    await page.waitForTimeout(SETTLE_MS);
+    if (seen === 'map') return;
   }
 }
 
 export async function benchStart(): Promise<void> {
   await benchNewPlayer('this machine');
   await benchNewPlayer('a slow phone');
-  await benchReturningPlayer('a slow phone');
   await closeGame();
+  await benchReturningPlayer('a slow phone');
 }

@@ -1,6 +1,13 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { type Browser, chromium, type Page } from 'playwright-core';
+import {
+  type Browser,
+  type BrowserContext,
+  type BrowserContextOptions,
+  chromium,
+  type LaunchOptions,
+  type Page,
+} from 'playwright-core';
 import { ensureChromium } from '../tools/chromium';
 import { buildScript } from '../tools/scripts';
 
@@ -38,7 +45,17 @@ export function prepareForMeasuring(): void {
 
 /** One browser for each test file; every test gets pages of its own. */
 export function openBrowser(): Promise<Browser> {
-  browser ??= chromium.launch({
+  browser ??= chromium.launch(createLaunchOptions());
+  return browser;
+}
+
+/** A browser with a profile on the disk, as the app's web view has: only such a one keeps compiled scripts. */
+export function openProfile(options: BrowserContextOptions): Promise<BrowserContext> {
+  return chromium.launchPersistentContext('', { ...createLaunchOptions(), ...options });
+}
+
+function createLaunchOptions(): LaunchOptions {
+  return {
     executablePath: ensureChromium(),
     args: [
       // The software renderer: the same pixels on every machine, with or without a graphics card.
@@ -53,8 +70,7 @@ export function openBrowser(): Promise<Browser> {
       `--disable-features=${DISABLED_FEATURES.join(',')}`,
       ...(isMeasuring ? [] : ['--disable-gpu-compositing']),
     ],
-  });
-  return browser;
+  };
 }
 
 export async function closeBrowser(): Promise<void> {
