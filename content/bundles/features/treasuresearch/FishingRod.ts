@@ -13,11 +13,10 @@ import {
   Sprite,
 } from '#engine';
 import { UI, vandrel } from '#game';
-import { type Measures, ROD_BOX } from './measures';
+import { type Measures, ROD_BOX, STYLE } from './measures';
 import { after, call, createBox, fonts, frames, put } from './parts';
 
 export const THROW_SECONDS = 0.3;
-const PECK_SECONDS = 1.4;
 const EMPTY_SECONDS = 0.7;
 /** In the picture of the rod. */
 const TIP = { x: 12, y: 208 };
@@ -99,7 +98,7 @@ export class FishingRod extends Node {
     const landing = { x: place.x, y: place.y + 14 * scale };
     const flight = new Spawn(new JumpTo(THROW_SECONDS, landing, 110, 1), new ScaleTo(THROW_SECONDS, scale));
     const bite = hasItem ? [effects.fireAction('feature.treasuresearch.peck')] : [];
-    const wait = hasItem ? PECK_SECONDS : EMPTY_SECONDS;
+    const wait = hasItem ? STYLE.fishing.peckDelay : EMPTY_SECONDS;
     // The cell has a float of its own from the landing on.
     float.runAction(
       new Sequence(

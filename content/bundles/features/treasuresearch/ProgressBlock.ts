@@ -106,7 +106,7 @@ export class ProgressBlock extends Node {
   /** The bar stops halfway between the last open chest and the next. */
   updateProgress(isInstant: boolean): void {
     const { treasureSearch, currentStageBg } = this;
-    const value = Math.max(2 * treasureSearch.mission.result - 1, 0);
+    const value = Math.max(2 * treasureSearch.getStage() - 1, 0);
     this.bar.setPercentage(value, { animated: !isInstant, time: MOVE_SECONDS, easing: easeInOut(2) });
     for (const [stage, notch] of this.dividers.entries()) {
       if (treasureSearch.isStagePassed(stage)) notch.setSpriteFrame(frames().notch_pg_green!);

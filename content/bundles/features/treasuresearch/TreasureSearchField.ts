@@ -1,42 +1,48 @@
-import { Node } from '#engine';
+import { type ClippingNode, FadeIn, type Node, type Size } from '#engine';
 import {
+  ComponentMap,
   type OpenedCell,
+  Prefab,
   type Spine,
   type TreasureCell,
   type TreasureKey,
   TreasureSearch,
   vandrel,
+  wait,
 } from '#game';
-import { CELL } from './measures';
-import { createFish, put } from './parts';
-import { SIDES, TreasureSearchCell } from './TreasureSearchCell';
+import { SURFACE_SECONDS, TreasureSearchCellController } from './cell';
+import { CELL, SIDES, type Side } from './measures';
+import { after, call, createFish, put } from './parts';
+import { TreasureSearchFieldPropertySource } from './TreasureSearchFieldPropertySource';
+import type { TreasureSearchView } from './TreasureSearchView';
 
 /** The cells of one stage. It keeps what it needs of the model, which has the next field before this one has left. */
-export class TreasureSearchField extends Node {
+export class TreasureSearchField {
+  readonly fieldScroll: ClippingNode;
+  readonly field: Node;
+  /** The grid, in the units of the cells. */
+  readonly fieldNode: Node;
+  readonly borderSize: Size;
   /** By row, then by column. */
-  readonly cellViews: TreasureSearchCell[][] = [];
+  readonly cells: TreasureSearchCellController[][] = [];
   /** Those still to be caught, unseen in their places. */
   readonly fieldItems = new Map<TreasureKey, Spine>();
 
-  constructor(treasureSearch: TreasureSearch, side: number) {
-    super();
-    const size = treasureSearch.getFieldSize();
-    this.name = 'grid';
-    this.setAnchorPoint(0.5, 0.5);
-    this.setContentSize(size.width * CELL, size.height * CELL);
-    this.setScale(side / Math.max(this.width, this.height));
-    for (const { row, col } of TreasureSearch.listCells(size)) {
-      const cell = new TreasureSearchCell(treasureSearch, row, col, treasureSearch.getGoalType(col, row));
-      this.cellViews[row] ??= [];
-      this.cellViews[row].push(put(this, cell, { x: (col + 0.5) * CELL, y: (row + 0.5) * CELL }, -row));
+  constructor(treasureSearch: TreasureSearch, parentView: TreasureSearchView) {
+    const prefab = vandrel.bundles.treasuresearch!.jsons.treasuresearchfield_prefab_json!;
+    this.fieldScroll = Prefab.instantiate(prefab, { treasureSearch, parentView }) as ClippingNode;
+    this.borderSize = ComponentMap.get(this.fieldScroll, TreasureSearchFieldPropertySource)!.getBorderSize();
+    this.field = this.fieldScroll.getChildByName('field')!;
+    this.fieldNode = this.field.getChildByName('grid')!;
+    for (const node of this.fieldNode.children) {
+      const cell = ComponentMap.get(node, TreasureSearchCellController)!;
+      this.cells[cell.row] ??= [];
+      this.cells[cell.row]![cell.col] = cell;
     }
-    if (treasureSearch.isFinished()) return;
     for (const key of TreasureSearch.ITEM_KEYS) {
-      const cells = treasureSearch.goals[key];
-      if (cells && !treasureSearch.isGoalOpened(key))
-        this.layItem(key, cells, treasureSearch.shapeRotation[key]);
+      if (this.listCellsOf(key)[0]?.hasFishPiece())
+        this.layItem(key, treasureSearch.goals[key]!, treasureSearch.shapeRotation[key]);
     }
-    for (const cell of this.cellViews.flat()) if (cell.isRevealed) this.showPiece(cell, true);
   }
 
   private layItem(key: TreasureKey, cells: readonly TreasureCell[], rotation = 0): void {
@@ -47,25 +53,13 @@ export class TreasureSearchField extends Node {
     item.setScale(Math.min(across / item.width, along / item.height));
     item.setRotation(rotation);
     item.setVisible(false);
-    this.fieldItems.set(
-      key,
-      put(this, item, { x: first.col * CELL + width / 2, y: first.row * CELL + height / 2 }),
-    );
+    put(this.fieldNode, item, { x: first.col * CELL + width / 2, y: first.row * CELL + height / 2 });
+    this.fieldItems.set(key, item);
+    for (const cell of this.listCellsOf(key)) cell.placeFish(item);
   }
 
-  private listCellsOf(key?: TreasureKey): TreasureSearchCell[] {
-    return key ? this.cellViews.flat().filter((cell) => cell.key === key) : [];
-  }
-
-  private showPiece(cell: TreasureSearchCell, isInstant: boolean): void {
-    const item = cell.key && this.fieldItems.get(cell.key);
-    if (!item) return;
-    const isJoined = (side: keyof typeof SIDES) => {
-      const neighbour = this.cellViews[cell.row + SIDES[side].row]?.[cell.col + SIDES[side].col];
-      return neighbour !== undefined && neighbour.key === cell.key && neighbour.isRevealed;
-    };
-    cell.placeFish(item, isJoined, isInstant);
-    if (!isInstant) for (const other of this.listCellsOf(cell.key)) other.joinFish(cell);
+  private listCellsOf(key: TreasureKey): TreasureSearchCellController[] {
+    return this.cells.flat().filter((cell) => cell.key === key);
   }
 
   /** `onCaught` is called only for the last cell of an item. */
@@ -74,13 +68,37 @@ export class TreasureSearchField extends Node {
     delay: number,
     onCaught: (key: TreasureKey) => void,
   ): void {
-    const cell = this.cellViews[row]![col]!;
-    const finish = () => {
+    const cell = this.cells[row]![col]!;
+    cell.animateOpen(delay, () => {
       vandrel.tutorial.trigger('TreasureSearchOpenAnimationFinished');
-      if (!openedGoal) return;
-      for (const part of this.listCellsOf(openedGoal)) part.animateFinish();
-      onCaught(openedGoal);
-    };
-    cell.animateOpen(delay, () => this.showPiece(cell, false), finish);
+      if (openedGoal) this.surface(openedGoal, () => onCaught(openedGoal));
+    });
+    if (cell.key)
+      cell.node.runAction(
+        after(
+          delay,
+          call(() => this.joinNeighbours(cell)),
+        ),
+      );
+  }
+
+  private joinNeighbours({ row, col, key }: TreasureSearchCellController): void {
+    for (const [side, offset] of Object.entries(SIDES)) {
+      // The one that has this cell on that side.
+      const neighbour = this.cells[row - offset.row]?.[col - offset.col];
+      if (neighbour && neighbour.key === key) neighbour.behavior.joinFish(side as Side);
+    }
+  }
+
+  /** The fish swims in its own colours until the lilies have come. */
+  private surface(key: TreasureKey, done: () => void): void {
+    const item = this.fieldItems.get(key)!;
+    item.setAnimation(0, 'idle', true);
+    item.setVisible(true);
+    item.setOpacity(0);
+    item.runAction(new FadeIn(SURFACE_SECONDS));
+    const cells = this.listCellsOf(key);
+    const oneDone = wait(cells.length, done)!;
+    for (const cell of cells) cell.animateFinish(oneDone);
   }
 }

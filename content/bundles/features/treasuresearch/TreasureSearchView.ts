@@ -1,15 +1,16 @@
 import {
   BezierTo,
-  ClippingNode,
   easeBackIn,
   easeBackOut,
   easeIn,
   FadeTo,
+  Hide,
   MoveBy,
   Node,
   RemoveSelf,
   ScaleTo,
   Sequence,
+  Show,
   Sprite,
 } from '#engine';
 import {
@@ -27,24 +28,21 @@ import {
 } from '#game';
 import { FishingRod, THROW_SECONDS } from './FishingRod';
 import { GoalHolder } from './GoalHolder';
-import type { Measures } from './measures';
+import { type Measures, STYLE } from './measures';
 import { ProgressBlock } from './ProgressBlock';
-import { after, call, createSpine, frames, locate, middleOf, put } from './parts';
+import { after, call, createSpine, frames, locate, put } from './parts';
 import { TreasureSearchField } from './TreasureSearchField';
 
 const BIG_CHESTS = ['treasuresearch_chests'];
 const BIG_CHEST_WIDTH = 330;
-const BORDER = 60;
-const RIM = 18;
 const SHADOW_OPACITY = 100;
 const SLIDE_SECONDS = 0.35;
-const Z = { shadow: 1, progress: 2, rod: 3, flights: 4 };
+const Z = { pond: -1, shadow: 1, rod: 5, flights: 6 };
 
 /** The pond, the photographs, the chests and the rod, for one layout. */
 export class TreasureSearchView extends Node {
-  field!: TreasureSearchField;
   readonly miningTool: Node;
-  private readonly fieldScroll = new ClippingNode();
+  private stageField: TreasureSearchField;
   private readonly holders = new Map<TreasureKey, GoalHolder>();
   private readonly progress: ProgressBlock;
   private readonly rod: FishingRod;
@@ -57,16 +55,23 @@ export class TreasureSearchView extends Node {
 
   constructor(
     readonly treasureSearch: TreasureSearch,
-    private readonly style: Measures,
+    readonly style: Measures,
   ) {
     super();
     this.setContentSize(style.width, style.height);
-    this.createPond();
+    this.stageField = this.createField();
+    this.coverPond(UI.createScale9Sprite(frames().pond!), Z.pond);
     this.createHeader();
-    this.progress = put(this, new ProgressBlock(treasureSearch, style.progress), style.progress, Z.progress);
+    this.progress = put(
+      this,
+      new ProgressBlock(treasureSearch, style.progress),
+      style.progress,
+      STYLE.progress.zOrder,
+    );
     this.rod = put(this, new FishingRod(style), { x: 0, y: 0 }, Z.rod);
     this.miningTool = this.rod.miningTool;
     this.shadow = this.coverPond(UI.createScale9Sprite(frames().purple_bg!), Z.shadow);
+    this.shadow.setVisible(treasureSearch.isFinished());
     this.shadow.setOpacity(treasureSearch.isFinished() ? SHADOW_OPACITY : 0);
     this.addChild(this.flights, Z.flights);
     this.updateCurrency();
@@ -75,8 +80,12 @@ export class TreasureSearchView extends Node {
       UI.onClick(this.miningTool, () => this.openAllItems(), { interactiveScale: false });
   }
 
+  get field(): Node {
+    return this.stageField.field;
+  }
+
   get cellViews(): Node[][] {
-    return this.field.cellViews;
+    return this.stageField.cells.map((row) => row.map(({ node }) => node));
   }
 
   private subscribe(): void {
@@ -102,45 +111,43 @@ export class TreasureSearchView extends Node {
 
   // Building
 
-  private coverPond<T extends Node>(node: T, zOrder = 0, rim = 0): T {
-    const { field } = this.style;
+  private coverPond<T extends Node>(node: T, zOrder: number): T {
     node.setAnchorPoint(0.5, 0.5);
-    node.setContentSize(field.side - 2 * rim, field.side - 2 * rim);
-    return put(this, node, field, zOrder);
+    node.setContentSize(this.stageField.borderSize);
+    return put(this, node, this.style.field, zOrder);
   }
 
-  private createPond(): void {
-    this.coverPond(UI.createScale9Sprite(frames().pond!));
-    this.coverPond(this.fieldScroll, 0, RIM);
-    this.createField();
-  }
-
-  private createField(): void {
-    const field = new TreasureSearchField(this.treasureSearch, this.style.field.side - BORDER);
-    this.field = put(this.fieldScroll, field, middleOf(this.fieldScroll));
+  private createField(): TreasureSearchField {
+    const stageField = new TreasureSearchField(this.treasureSearch, this);
+    this.addChild(stageField.fieldScroll);
+    return stageField;
   }
 
   private createHeader(): void {
     const { header, photos, photoScale, progress } = this.style;
     put(this, new Sprite(progress.isUpright ? frames().shore_wide : frames().shore_upright), header);
     for (const key of TreasureSearch.ITEM_KEYS) {
-      const holder = put(this, new GoalHolder(key), photos[key]);
+      const holder = put(this, new GoalHolder(key), photos[key], STYLE.goalBlock.holders[key].zOrder);
       holder.setRotation(photos[key].rotation);
       holder.setScale(photoScale);
       this.holders.set(key, holder);
     }
-    this.updateGoalBlock(true);
+    this.fillGoalBlock(true);
   }
 
-  private updateGoalBlock(isInstant: boolean): void {
+  private fillGoalBlock(isInstant: boolean): void {
     for (const [key, holder] of this.holders) {
-      if (this.field.fieldItems.has(key)) holder.showSilhouette(isInstant);
+      if (this.stageField.fieldItems.has(key)) holder.showSilhouette(isInstant);
       else holder.showCaught();
     }
   }
 
   updateCurrency(): void {
     this.rod.setAmount(this.treasureSearch.getCurrency());
+  }
+
+  updateProgress(isInstant: boolean): void {
+    this.progress.updateProgress(isInstant);
   }
 
   private openAllItems(): void {
@@ -155,14 +162,14 @@ export class TreasureSearchView extends Node {
   // Fishing
 
   private animateOpen(opened: OpenedCell): void {
-    const { field } = this;
-    const cell = field.cellViews[opened.row]![opened.col]!;
-    this.rod.throwAt(locate(cell, this), field.scaleX, cell.key !== undefined);
-    field.animateOpen(opened, THROW_SECONDS, (key) => this.collectGoal(key));
+    const { stageField } = this;
+    const { node, key } = stageField.cells[opened.row]![opened.col]!;
+    this.rod.throwAt(locate(node, this), stageField.fieldNode.scaleX, key !== undefined);
+    stageField.animateOpen(opened, THROW_SECONDS, (caught) => this.collectGoal(caught));
   }
 
-  private collectGoal(key: TreasureKey): void {
-    const { fieldItems } = this.field;
+  collectGoal(key: TreasureKey): void {
+    const { fieldItems } = this.stageField;
     const fish = fieldItems.get(key)!;
     fieldItems.delete(key);
     this.holders.get(key)!.collect(fish, this.flights, this.style.field, () => {
@@ -175,6 +182,12 @@ export class TreasureSearchView extends Node {
 
   private beforeChangeStage(done: () => void, { stage }: StageStep): void {
     this.loadBigChests();
+    this.shadow.runAction(after(STYLE.fishing.shadowDelay, new Show(), new FadeTo(0.5, SHADOW_OPACITY)));
+    this.updateGoalBlock(done, stage);
+  }
+
+  /** When all four are on their photographs, each sends a light to the chest of the stage. */
+  updateGoalBlock(done: () => void, stage: number): void {
     const holders = [...this.holders.values()];
     const arrive = wait(holders.length, done)!;
     const celebrate = () => {
@@ -212,9 +225,11 @@ export class TreasureSearchView extends Node {
   private sendLight(holder: GoalHolder, chest: Node, done: () => void): void {
     holder.item?.setAnimation(0, 'glow');
     vandrel.effects.fire('feature.treasuresearch.explosion', this);
-    const [from, to] = [locate(holder, this), locate(chest, this)];
+    const { offset, arcHeight } = STYLE.goalBlock.explosion;
+    const [from, { x, y }] = [locate(holder, this), locate(chest, this)];
+    const to = { x: x + offset.x, y: y + offset.y };
     const light = put(this.flights, createSpine('explosion', 'animation', true), from);
-    const path = [from, { x: (from.x + to.x) / 2, y: Math.max(from.y, to.y) + 80 }, to];
+    const path = [from, { x: (from.x + to.x) / 2, y: to.y + arcHeight }, to];
     light.setScale(0);
     const appear = after(0.5, new ScaleTo(0.3, 1).easing(easeBackOut()));
     light.runAction(
@@ -224,7 +239,6 @@ export class TreasureSearchView extends Node {
 
   private receiveRewards(done: () => void, { stage, rewards }: StageStep): void {
     this.progress.openChest(stage);
-    this.shadow.runAction(new FadeTo(0.5, SHADOW_OPACITY));
     vandrel.effects.fire('feature.treasuresearch.reward', this);
     const chest = this.createBigChest(stage);
     const pay = () => {
@@ -238,23 +252,28 @@ export class TreasureSearchView extends Node {
     chest.runAction(
       after(chest.getTimeLeft(), call(pay), after(rewardSeconds, call(done), leave, new RemoveSelf())),
     );
-    if (this.treasureSearch.isFinished()) this.progress.updateProgress(false);
   }
 
   private changeStage(done: () => void): void {
-    const { fieldScroll, field: old } = this;
+    this.moveToNextField(done);
+    this.updateProgress(false);
+    this.fillGoalBlock(false);
+  }
+
+  moveToNextField(done: () => void): void {
+    const old = this.stageField;
+    this.stageField = this.createField();
+    const { fieldScroll, field } = this.stageField;
     const slide = () => new MoveBy(SLIDE_SECONDS, { x: 0, y: -fieldScroll.height });
     const settle = () => {
       fieldScroll.setClippingEnabled(false);
+      this.shadow.runAction(new Sequence(new FadeTo(0.5, 0), new Hide()));
       done();
     };
-    fieldScroll.setClippingEnabled(true);
-    old.runAction(new Sequence(slide().easing(easeBackIn()), new RemoveSelf()));
-    this.createField();
-    this.field.y += fieldScroll.height;
-    this.field.runAction(after(SLIDE_SECONDS, slide().easing(easeBackOut()), call(settle)));
-    this.shadow.runAction(after(SLIDE_SECONDS, new FadeTo(0.5, 0)));
-    this.progress.updateProgress(false);
-    this.updateGoalBlock(false);
+    for (const scroll of [old.fieldScroll, fieldScroll]) scroll.setClippingEnabled(true);
+    old.field.runAction(slide().easing(easeBackIn()));
+    old.fieldScroll.runAction(after(SLIDE_SECONDS, new RemoveSelf()));
+    field.y += fieldScroll.height;
+    field.runAction(after(SLIDE_SECONDS, slide().easing(easeBackOut()), call(settle)));
   }
 }

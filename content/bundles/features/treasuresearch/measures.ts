@@ -1,5 +1,21 @@
 /** The side of a cell before the grid is scaled to its field. */
 export const CELL = 180;
+/** The width of the strip in which a shadow melts into the water. */
+export const EDGE = 40;
+
+/** Where the neighbour lies, and how the picture of the edge is turned. */
+export const SIDES = {
+  top: { col: 0, row: 1, turn: 0 },
+  right: { col: 1, row: 0, turn: 90 },
+  bottom: { col: 0, row: -1, turn: 180 },
+  left: { col: -1, row: 0, turn: 270 },
+  topLeft: { col: -1, row: 1, turn: 0 },
+  topRight: { col: 1, row: 1, turn: 90 },
+  bottomRight: { col: 1, row: -1, turn: 180 },
+  bottomLeft: { col: -1, row: -1, turn: 270 },
+};
+export type Side = keyof typeof SIDES;
+
 export const ROD_BOX = { x: -46, y: -214, width: 62, height: 218 };
 
 const UPRIGHT = {
@@ -11,13 +27,13 @@ const UPRIGHT = {
     g: { x: 70, y: 924, rotation: -6 },
     h: { x: 178, y: 916, rotation: 4 },
     j: { x: 286, y: 924, rotation: -3 },
-    k: { x: 394, y: 916, rotation: 5 },
+    k: { x: 408, y: 916, rotation: 5 },
   },
   photoScale: 1,
   /** The butt of the rod, which leans to the left unless it is mirrored. */
   rod: { x: 628, y: 878, scale: 0.8, lean: -36, isMirrored: false },
   amount: { x: 584, y: 858 },
-  field: { x: 330, y: 484, side: 660 },
+  field: { x: 330, y: 484, side: 600 },
   /** The start of the bar. */
   progress: { x: 62, y: 78, scale: 0.7, isUpright: false },
 };
@@ -30,16 +46,38 @@ const WIDE = {
   photos: {
     g: { x: 88, y: 690, rotation: -6 },
     h: { x: 232, y: 682, rotation: 4 },
-    j: { x: 88, y: 526, rotation: 3 },
-    k: { x: 232, y: 518, rotation: -5 },
+    j: { x: 78, y: 526, rotation: 3 },
+    k: { x: 226, y: 518, rotation: -5 },
   },
   photoScale: 1.28,
   rod: { x: 76, y: 80, scale: 1.45, lean: -22, isMirrored: true },
   amount: { x: 160, y: 56 },
-  field: { x: 770, y: 430, side: 860 },
+  field: { x: 770, y: 430, side: 800 },
   progress: { x: 1300, y: 74, scale: 0.93, isUpright: true },
 };
 
-/** By layout. All places are middles. */
-export const VIEW = [UPRIGHT, WIDE, WIDE] as const;
 export type Measures = typeof UPRIGHT;
+
+/** The table `TreasureSearchView` of the styles. Delays are in seconds. */
+export const STYLE = {
+  /** By layout. All places are middles. */
+  view: [UPRIGHT, WIDE, WIDE] as const,
+  fishing: { peckDelay: 1.4, shadowDelay: 7.2 },
+  fishShadow: {
+    color: { r: 75, g: 80, b: 85 },
+    opacity: 95,
+    photo: { color: { r: 30, g: 35, b: 40 }, opacity: 170 },
+  },
+  goalBlock: {
+    holders: {
+      g: { scale: 0.86, zOrder: 1, rotation: 0 },
+      h: { scale: 0.48, zOrder: 3, rotation: 0 },
+      j: { scale: 0.49, zOrder: 2, rotation: 0 },
+      k: { scale: 0.39, zOrder: 0, rotation: -90 },
+    },
+    /** Where the lights end, seen from the chest, and how high above that their curve goes. */
+    explosion: { offset: { x: 35, y: 15 }, arcHeight: 80 },
+  },
+  progress: { zOrder: 4 },
+  field: { border: { width: 60, height: 60 } },
+};

@@ -1,5 +1,5 @@
-import { type Action, CallFunc, DelayTime, Node, type Point, Sequence } from '#engine';
-import { Spine, type TreasureKey, vandrel } from '#game';
+import { type Action, CallFunc, DelayTime, Node, type Point, Sequence, type Size } from '#engine';
+import { Spine, type TreasureKey, type VirtualJson, vandrel } from '#game';
 
 const FISHES: Record<TreasureKey, string> = { g: 'gnome_1', h: 'gnome_2', j: 'gnome_3', k: 'gnome_4' };
 
@@ -15,6 +15,9 @@ export function createSpine(key: string, animation: string, loop = false): Spine
   spine.setAnimation(0, animation, loop);
   return spine;
 }
+
+export const findFishJson = (key: TreasureKey): VirtualJson =>
+  vandrel.bundles.treasuresearch!.jsons[FISHES[key]]!;
 
 export const createFish = (key: TreasureKey, animation: string) =>
   createSpine(FISHES[key], animation, animation === 'idle');
@@ -33,7 +36,7 @@ export function createBox(width: number, height: number): Node {
   return box;
 }
 
-export const middleOf = ({ width, height }: Node): Point => ({ x: width / 2, y: height / 2 });
+export const middleOf = ({ width, height }: Size): Point => ({ x: width / 2, y: height / 2 });
 
 /** Where the middle of one node lies in another. */
 export const locate = (node: Node, within: Node): Point =>

@@ -1,5 +1,8 @@
 import { Prefab, vandrel } from '#game';
-import * as components from './window';
+import { TreasureSearchCellBehavior, TreasureSearchCellController } from './cell';
+import { STYLE } from './measures';
+import { TreasureSearchFieldPropertySource } from './TreasureSearchFieldPropertySource';
+import * as ofWindows from './window';
 
 type Fonts = typeof vandrel.styles.FONTS;
 
@@ -13,17 +16,26 @@ declare module '../../../../game/ui/styles/fonts' {
 
 const { DARK_TEXT_COLOR, WHITE } = vandrel.styles.COLORS;
 const FONTS = {
-  TREASURE_SEARCH_TEXT: { name: 'nostroke', size: 40, color: DARK_TEXT_COLOR },
-  TREASURE_STAGE_TEXT: { size: 25, color: WHITE },
-  TREASURE_SEARCH_TIMER_TEXT: { name: 'nostroke', size: 32, color: WHITE },
+  TREASURE_SEARCH_TEXT: { name: 'nostroke', size: 35, color: DARK_TEXT_COLOR },
+  TREASURE_STAGE_TEXT: { size: 25, color: WHITE, shadow: vandrel.styles.DECORATORS.LIGHT_TEXT_SHADOW },
+  TREASURE_SEARCH_TIMER_TEXT: { size: 40, color: DARK_TEXT_COLOR },
 } satisfies Partial<Fonts>;
 
+const components = {
+  ...ofWindows,
+  TreasureSearchFieldPropertySource,
+  TreasureSearchCellController,
+  TreasureSearchCellBehavior,
+};
+
 export function install(): void {
-  Prefab.register({ ...components });
+  Prefab.register(components);
+  vandrel.styles.TreasureSearchView = STYLE;
   Object.assign(vandrel.styles.FONTS, FONTS);
 }
 
 export function uninstall(): void {
-  Prefab.unregister({ ...components });
+  Prefab.unregister(components);
+  vandrel.styles.TreasureSearchView = undefined;
   for (const name of Object.keys(FONTS)) delete vandrel.styles.FONTS[name as keyof typeof FONTS];
 }

@@ -7,16 +7,16 @@ import { palm } from '../../../kit/palms';
 import { ring, shine } from '../../../kit/sparkles';
 import { tickBadge } from '../../../kit/tickBadge';
 import { chestPictures } from './chests';
-import { CELL, ROD_BOX, VIEW } from './measures';
+import { CELL, EDGE, ROD_BOX, STYLE } from './measures';
 
-const photograph = (...ground: string[]) =>
+const photograph = (ground: string[], width = 108) =>
   picture(
-    116,
+    width + 8,
     132,
-    plate(0, 4, 104, 118, 14, `fill="${SHADOW}" opacity=".32" filter="${soft(2)}"`) +
-      plate(0, 0, 108, 122, 14, `fill="${IVORY.lip}"`) +
-      plate(0, -2, 108, 118, 14, `fill="${fade(...IVORY.face)}"`) +
-      plate(0, -6, 96, 98, 9, `fill="${fade(...ground)}"`),
+    plate(0, 4, width - 4, 118, 14, `fill="${SHADOW}" opacity=".32" filter="${soft(2)}"`) +
+      plate(0, 0, width, 122, 14, `fill="${IVORY.lip}"`) +
+      plate(0, -2, width, 118, 14, `fill="${fade(...IVORY.face)}"`) +
+      plate(0, -6, width - 12, 98, 9, `fill="${fade(...ground)}"`),
   );
 
 /** Sky, sea and sand behind the photographs and the rod. */
@@ -59,20 +59,28 @@ const pond = [
   plate(0, 2, 132, 124, 31, `fill="${WATER}"`),
 ].join('');
 
+const ivoryPlate = (width: number) =>
+  picture(
+    width,
+    62,
+    plate(0, 0, width - 2, 60, 30, `fill="${IVORY.lip}"`) +
+      plate(0, -2, width - 2, 56, 28, `fill="${fade(...IVORY.face)}" stroke="${IVORY.lip}" stroke-width="2"`),
+  );
+
 const notch = ({ face, lip }: Candy) =>
   picture(24, 24, `<circle r="9.5" fill="${fade(...face)}" stroke="${lip}" stroke-width="3"/>`);
 
 export default {
   pond: picture(160, 160, pond),
-  shore_upright: shore(VIEW[0].header, 84, 150, ''),
-  shore_wide: shore(VIEW[1].header, 470, 690, at({ x: 6, y: 760, scale: 0.42 }, palm(640, 40))),
+  shore_upright: shore(STYLE.view[0].header, 84, 150, ''),
+  shore_wide: shore(STYLE.view[1].header, 470, 690, at({ x: 6, y: 760, scale: 0.42 }, palm(640, 40))),
   grass: picture(CELL, CELL + 8, waterTile()),
   cell_hover: picture(CELL, CELL, plate(0, -8, 162, 148, 32, 'fill="#FFFFFF" opacity=".3"')),
-  edge_side: picture(CELL, 40, plate(0, 0, CELL, 40, 0, `fill="${fade(`${WATER}@.08`, `${WATER}/0`)}"`)),
+  edge_side: picture(CELL, EDGE, plate(0, 0, CELL, EDGE, 0, `fill="${fade(`${WATER}@.08`, `${WATER}/0`)}"`)),
   edge_corner: picture(
-    40,
-    40,
-    `<circle cx="-20" cy="-20" r="40" fill="${glow(`${WATER}@.08`, `${WATER}/0`)}"/>`,
+    EDGE,
+    EDGE,
+    `<circle cx="${-EDGE / 2}" cy="${-EDGE / 2}" r="${EDGE}" fill="${glow(`${WATER}@.08`, `${WATER}/0`)}"/>`,
   ),
   lily: picture(140, 150, lilyPad(false)),
   lily_flower: picture(140, 150, lilyPad(true)),
@@ -86,10 +94,10 @@ export default {
   fish_2: picture(CELL, 2 * CELL, clownfish()),
   fish_3: picture(2 * CELL, 2 * CELL, turtle()),
   fish_4: picture(2 * CELL, 3 * CELL, whale()),
-  color_bg_foto_1x1: photograph('#B5E6FF', '#6CC4F2'),
-  color_bg_foto_2x1: photograph('#C8F7EA', '#6FDDD0'),
-  color_bg_foto_2x2: photograph('#FFE0D6', '#FFAE9C'),
-  color_bg_foto_3x2: photograph('#FFF3BD', '#FFD76B'),
+  color_bg_foto_1x1: photograph(['#B5E6FF', '#6CC4F2']),
+  color_bg_foto_2x1: photograph(['#C8F7EA', '#6FDDD0']),
+  color_bg_foto_2x2: photograph(['#FFE0D6', '#FFAE9C']),
+  color_bg_foto_3x2: photograph(['#FFF3BD', '#FFD76B'], 132),
 
   ...chestPictures(1),
   bg_treasure_search: barHollow(34),
@@ -103,12 +111,8 @@ export default {
   ),
   stage_passed: tickBadge(42),
   bg_text: picture(48, 38, plate(0, 0, 46, 36, 18, `fill="${fade(...LAGOON)}"`)),
-  amount_bg: picture(
-    132,
-    62,
-    plate(0, 0, 130, 60, 30, `fill="${IVORY.lip}"`) +
-      plate(0, -2, 130, 56, 28, `fill="${fade(...IVORY.face)}"`),
-  ),
+  timer_bg: ivoryPlate(100),
+  amount_bg: ivoryPlate(132),
   purple_bg: picture(160, 160, plate(0, 0, 160, 160, 44, `fill="${LAGOON[0]}"`)),
   shine_png: shine(128),
 };

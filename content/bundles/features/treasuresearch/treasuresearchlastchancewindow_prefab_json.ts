@@ -7,6 +7,11 @@ export default {
     type: 'prefab',
     src: { bundle: 'mission_last_chance', json: 'missionlastchancewindow_prefab_json' },
     components: { TreasureSearchLastChanceWindowPropertySource: given },
-    params: { ...given, title: `${source}.getTitle`, amount: `${source}.getAmount` },
+    params: {
+      ...given,
+      title: `${source}.getTitle`,
+      amount: `${source}.getAmount`,
+      icon: `${source}.getIcon`,
+    },
   },
 };

@@ -1,4 +1,4 @@
-import type { Node } from '#engine';
+import type { FrameHandle, Node } from '#engine';
 import {
   animateFrame,
   ComponentMap,
@@ -19,8 +19,8 @@ import {
   type WindowNode,
   waiter,
 } from '#game';
-import { VIEW } from './measures';
-import { fonts, put } from './parts';
+import { STYLE } from './measures';
+import { fonts, frames, put } from './parts';
 import { TreasureSearchView } from './TreasureSearchView';
 
 /** What the components of the window all need. */
@@ -123,7 +123,7 @@ export class TreasureSearchContentController extends ScriptComponent<{
     if (mode === this.builtMode) return;
     this.builtMode = mode;
     const old = this.view;
-    const style = VIEW[mode]!;
+    const style = STYLE.view[mode]!;
     // Before the old one goes, which lets its sequence go on.
     this.view = put(this.node, new TreasureSearchView(this.treasureSearch, style), { x: 0, y: 0 });
     this.window.treasureSearchView = this.view;
@@ -140,12 +140,13 @@ export class TreasureSearchContentController extends ScriptComponent<{
     };
     const timer = new Timer(mission.isRunning() ? mission.getTimeLeft() : -1, onFinish, {
       font: fonts().TREASURE_SEARCH_TIMER_TEXT,
+      timerBg: frames().timer_bg,
       showHours: false,
       width: 250,
       timerEndText: Messages.get('Missions.windowFinished'),
     });
     this.timer?.removeFromParent();
-    this.timer = put(this.node, timer, VIEW[this.builtMode!]!.timer, 1);
+    this.timer = put(this.node, timer, STYLE.view[this.builtMode!]!.timer, 1);
   }
 
   private completeStage(stage: number, rewards: RewardsList): void {
@@ -179,5 +180,9 @@ export class TreasureSearchLastChanceWindowPropertySource extends Part {
 
   getAmount(): string {
     return String(this.mission.logic.getCollectAmount());
+  }
+
+  getIcon(): FrameHandle {
+    return PrefabBuilder.resolveSrc('#theme.currencyIcon', this.context);
   }
 }

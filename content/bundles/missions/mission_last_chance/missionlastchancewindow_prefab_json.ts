@@ -15,7 +15,7 @@ const remainder = {
   contentSize: { width: 540, height: 250 },
   children: [
     { type: 'sprite', src: frame('last_chance_clock'), position: { x: 140, y: 128 } },
-    { type: 'sprite', src: '#theme.currencyIcon', rotation: 20, scale: 1.2, position: { x: 310, y: 128 } },
+    { type: 'sprite', src: '#params.icon', rotation: 20, scale: 1.2, position: { x: 310, y: 128 } },
     { type: 'text', name: 'amount', src: '0', font: 'DIALOGUE_MESSAGE_TEXT', position: { x: 430, y: 120 } },
   ],
 };
@@ -29,7 +29,7 @@ const button = (name: string, key: string, action: string, look: object) => ({
 });
 
 export default {
-  params: { args: null, view: null, title: null, amount: null, theme: {} },
+  params: { args: null, view: null, title: null, amount: null, icon: '#theme.currencyIcon', theme: {} },
   content: {
     type: 'prefab',
     src: { bundle: 'windows', json: 'window_with_bg_prefab_json' },
