@@ -2,6 +2,7 @@ import { EMPTY_FUNCTION } from '../../core/callbacks';
 import type { Mission } from '../../missions/model/Mission';
 import type { MissionLogic } from '../../missions/model/MissionLogic';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { readContext } from '../../shop/products/PurchaseContext';
 import { vandrel } from '../../vandrel';
 import { BankLogic, isOnSale } from '../piggybank';
 
@@ -91,8 +92,17 @@ export class OldPiggyBankMissionLogic extends BankLogic {
     return this.isWithdrawn() ? undefined : (this.mission.finishWindow as FinishWindow);
   }
 
+  /** Its purchase has ended outside of its window, and waits to be given. */
+  isPaidFor(): boolean {
+    const purchase = vandrel.paymentsLogic.pendingPurchaseToRestore;
+    const context = purchase && readContext(connector.payments.getPaymentContext(purchase));
+    return context?.mission === this.mission.type;
+  }
+
   canRemoveSilently(): boolean {
-    return !this.isReadyToFinish() || this.mission.wasDisplayedCompleted || this.isWithdrawn();
+    return (
+      !this.isReadyToFinish() || this.mission.wasDisplayedCompleted || this.isWithdrawn() || this.isPaidFor()
+    );
   }
 
   // For the window

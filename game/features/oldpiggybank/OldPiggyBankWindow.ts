@@ -84,6 +84,8 @@ export class OldPiggyBankWindow extends VandrelWindow<[mission: Bank]> {
     vandrel.paymentsLogic.onChangeStatus(() => this.updateButton(), this);
     // The server's copy has replaced it, or it was bought.
     vandrel.missionManager.on('remove', (removed) => removed === mission && this.closeOnce(), this);
+    // The store may tell of an earlier payment only now: the bank must not be sold twice.
+    vandrel.eventBus.on('changePendingRestore', () => logic.isPaidFor() && this.closeOnce(), this);
     vandrel.focusManager.showControlsWhileFocused(logic.getControls());
     mission.logEvent(Mission.EVENTS.MISSION_WINDOW);
     mission.setNeedReview(false);

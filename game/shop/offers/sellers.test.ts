@@ -1,13 +1,15 @@
 import { describe, expect, test } from 'vitest';
 import { BANKS, describeBank } from '../../../local/describePlayer';
+import { parseInterval } from '../../core/intervals';
 import {
   type ChainSaleLogic,
   findRunningBank,
+  OldPiggyBankWindow,
   type PromotionSaleLogic,
   type SuppliesSaleLogic,
 } from '../../features';
 import { meetBank } from '../../features/piggybank/testing/banks';
-import { pass } from '../../testing/startGame';
+import { pass, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { NoAdsOfferLogic } from '../noads';
 import { type Buyer, withServerTrouble } from '../testing/Buyer';
@@ -180,6 +182,16 @@ test.each([
   buyer.app.showMap();
   buyer.waits(6000);
   expect(look()).toEqual({ coins, boosters: 0, consumptions: [1], stage: 1 });
+});
+
+test('an old bank that was paid for at its very end is restored, and not offered again', () => {
+  const seller = SELLERS['the old bank']!;
+  const { buyer, look } = meet(seller);
+  leaveUnvalidated(buyer, seller.buy);
+  skip(parseInterval('2 days'));
+  comeBack(buyer);
+  expect(buyer.app.windows.some((window) => window instanceof OldPiggyBankWindow)).toBe(false);
+  expect(look()).toEqual({ coins: 200, boosters: 0, consumptions: [1], stage: 1 });
 });
 
 test('lots are sold only in their order, and a free one only once', () => {
