@@ -7,7 +7,7 @@ import { Product } from '../../shop/products/Product';
 export class ChainSaleLogic extends SaleLogic {
   static readonly VISIBLE_LOTS = 3;
 
-  readonly reward = RewardsConfig.ChainSale;
+  readonly reward = this.chooseTable(RewardsConfig.ChainSale);
   readonly onLotPurchaseFinished: Record<number, PurchaseListener | undefined> = {};
 
   isOpened(lot: number): boolean {

@@ -11,7 +11,7 @@ export class PromotionSaleLogic extends SaleLogic {
   onUpdateLots?: () => void;
 
   getLots(): PromotionLot[] {
-    return RewardsConfig.PromotionSale;
+    return this.chooseTable(RewardsConfig.PromotionSale);
   }
 
   findLot(id?: number): PromotionLot | undefined {

@@ -27,7 +27,7 @@ declare module '../../ui/styles/fonts' {
 }
 
 addEntries(FONTS, {
-  BONUSSALE_PRODUCT_REWARD: { size: 56, color: COLORS.COLOR_BROWN },
+  BONUSSALE_PRODUCT_REWARD: { size: 40, color: COLORS.COLOR_BROWN },
   BONUSSALE_BADGE: { size: 30, color: COLORS.WHITE },
 });
 

@@ -10,7 +10,7 @@ import { calcOldPrice } from './calcOldPrice';
 
 /** One purchase, then a parcel a day for a week. The stage counts the parcels that were delivered. */
 export class SuppliesSaleLogic extends SaleLogic {
-  readonly reward = RewardsConfig.Supplies.rewards;
+  readonly reward = this.chooseTable(RewardsConfig.Supplies.rewards);
   readonly calcOldPrice = calcOldPrice;
   onPurchaseFinished?: PurchaseListener;
 

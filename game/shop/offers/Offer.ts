@@ -8,7 +8,7 @@ import { CountDown } from '../../hud/timers/CountDown';
 import type { ForceConfig } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import type { Product } from '../products/Product';
-import type { ByStage, Logic, OfferConfig } from './OfferConfig';
+import type { ByStage, ExtraBarIcon, Logic, OfferConfig } from './OfferConfig';
 import { OfferLogic } from './OfferLogic';
 import { Offers } from './Offers';
 import { isOver, type OfferRecord } from './offerRecords';
@@ -29,6 +29,7 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
   fresh = false;
   bundle?: string;
   sideBarJson?: VirtualJson;
+  extraBarIcon?: ExtraBarIcon;
   countdown?: CountDown;
   /** For a window that a mission's start need not open again. */
   offerWindowShown?: boolean;
@@ -50,7 +51,7 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
 
   /** Goes on with the run of that record, or begins one. */
   load(record?: OfferRecord): void {
-    const { schedule, bundle, sideBarJson, force } = this.config;
+    const { schedule, bundle, sideBarJson, extraBarIcon, force } = this.config;
     this.fresh = !record?.started;
     this.started =
       record?.started || (schedule ? parseWeekdayRange(schedule).startDate.getTime() : Date.now());
@@ -61,6 +62,7 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
     else if (force) vandrel.forces.clearForce(force);
     this.bundle = this.chooseByStage(bundle);
     this.sideBarJson = this.chooseByStage(sideBarJson);
+    this.extraBarIcon = this.chooseByStage(extraBarIcon);
     this.onUpdateState();
   }
 

@@ -1,3 +1,4 @@
+import type { FrameHandle } from '#engine';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import type { Availability } from '../../core/config';
 import type { GameEvents } from '../../core/GameEvents';
@@ -13,6 +14,11 @@ import type { OfferRecord } from './offerRecords';
 
 export type OfferEvent = keyof GameEvents;
 export type ByStage<T> = T | readonly T[];
+
+export interface ExtraBarIcon {
+  json?: VirtualJson;
+  background?: FrameHandle;
+}
 
 /** What the manager, the icon and the shop ask of an offer's rules. It is made before the offer's record is read. */
 export interface Logic {
@@ -47,6 +53,8 @@ export interface OfferConfig {
   view?: (new (offer: never) => WindowNode) & { getOfferTitle?(offer: Offer): string };
   bundle?: ByStage<string>;
   sideBarJson?: ByStage<VirtualJson>;
+  /** For the extra bar of other games. */
+  extraBarIcon?: ByStage<ExtraBarIcon>;
   noSideBarIcon?: boolean;
   force?: ForceConfig;
   /** The window opens by itself, once a run. */
@@ -63,6 +71,7 @@ export interface OfferConfig {
   productByStage?: readonly string[];
   /** In coins, without a product. */
   price?: number;
+  /** Of a sale: its lots or days, in place of its own table. */
   reward?: RewardRecord;
   rewardByPayerLevel?: readonly RewardRecord[];
   rewardByStage?: readonly RewardRecord[];
@@ -89,4 +98,7 @@ export interface OfferConfig {
   /** Not while another of these types is live. */
   oneOf?: readonly number[];
   debugMode?: boolean;
+  /** The key of a unit, and the id of a fog. This game has neither, so such a type never runs. */
+  hero?: string;
+  fog?: string;
 }

@@ -19,6 +19,7 @@ const { PURCHASE } = vandrelEvents.EARN;
 export class OfferLogic implements Logic {
   readonly config: OfferConfig;
   readonly mission?: OfferConfig['mission'];
+  readonly location?: OfferConfig['location'];
   readonly price?: number;
   payerLevel?: number;
   product?: string;
@@ -29,6 +30,7 @@ export class OfferLogic implements Logic {
   constructor(readonly offer: Offer) {
     this.config = offer.config;
     this.mission = this.config.mission;
+    this.location = this.config.location;
     this.price = this.config.price;
     this.refresh();
   }

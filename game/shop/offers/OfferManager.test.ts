@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { compactTime, parseInterval } from '../../core/intervals';
 import type { ChainSaleLogic } from '../../features';
 import { START_TIME } from '../../testing/startGame';
@@ -92,4 +92,28 @@ test('no ads shows its price, nudges every half hour, and goes with its purchase
   logic.getProduct().buy();
   buyer.waits(2000);
   expect(isLive(NOADS)).toBe(false);
+});
+
+test('a season with keys of its own becomes an offer, whose name and feature they cannot change', () => {
+  meetOffer(PACK);
+  const seasons = { NOVEMBER_FRIDAY_OFFER: 901, DECEMBER_OFFER: 902 };
+  Object.assign(Offers.TYPES, seasons);
+  onTestFinished(() => {
+    for (const [name, type] of Object.entries(seasons)) {
+      Reflect.deleteProperty(Offers.TYPES, name);
+      delete Offers[type];
+    }
+  });
+  Offers.defineSeasonal(['kit2'], (feature) =>
+    feature === 'december_offer' ? undefined : { name: 'Mine', once: true },
+  );
+  expect(Offers.list().filter(({ feature }) => feature)).toMatchObject([
+    {
+      type: 901,
+      name: 'NovemberFridayOffer',
+      feature: 'november_friday_offer',
+      bundle: 'offer_november_friday',
+      once: true,
+    },
+  ]);
 });

@@ -128,6 +128,15 @@ export class OfferManager {
     this.refreshEach(Offers.offersByLocation[id]);
   }
 
+  refreshByHero(unitKey: string): void {
+    const config = Offers.offerByHero[unitKey];
+    if (config) this.refreshOffer(config.type);
+  }
+
+  refreshByFog(id: string): void {
+    this.refreshEach(Offers.offersByFog[id]);
+  }
+
   private refreshEach(configs: readonly OfferConfig[] = []): void {
     for (const { type } of configs) attempt(() => this.refreshOffer(type));
   }

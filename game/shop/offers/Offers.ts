@@ -1,5 +1,8 @@
 import { bundles } from '../../bundles/catalogue';
+import type { Availability } from '../../core/config';
 import { toArray } from '../../core/lists';
+import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { vandrel } from '../../vandrel';
 import type { OfferConfig, OfferEvent } from './OfferConfig';
 
@@ -14,13 +17,28 @@ const TYPES = {
   NOADS: 162,
 } as const;
 
+const SEASONAL = ['september', 'october', 'november11', 'november_friday', 'december', 'january', 'february'];
+
+/** One that a location has for itself: a copy of the type `base`, with these keys over it. */
+type LocationOffer = Partial<OfferConfig> & { id: number; base: number };
+
+declare module '../../core/config' {
+  interface BootConfig {
+    /** After `Offers.initialize` their lists of offers hold only ids. */
+    locations?: { offers?: (number | LocationOffer)[] }[];
+  }
+}
+
 /** The offer that a feature brings, by the feature's name. Asked at start-up, when the page's tables are there. */
 export const OFFERS_BY_FEATURE: Record<string, () => OfferConfig> = {};
 
 const registry = {
   TYPES,
+  SEASONAL,
   offersByLocation: {} as Record<string, OfferConfig[]>,
   offerByMission: {} as Record<string, OfferConfig>,
+  offerByHero: {} as Record<string, OfferConfig>,
+  offersByFog: {} as Record<string, OfferConfig[]>,
   offersByEvent: {} as Partial<Record<OfferEvent, OfferConfig[]>>,
 
   initialize(): void {
@@ -29,8 +47,46 @@ const registry = {
       const config = OFFERS_BY_FEATURE[feature]?.();
       if (config) Offers[config.type] = config;
     }
-    Object.assign(Offers, { offersByLocation: {}, offerByMission: {}, offersByEvent: {} });
+    for (const location of vandrel.config.locations ?? [])
+      location.offers &&= location.offers.map(defineCopy);
+    Object.assign(Offers, {
+      offersByLocation: {},
+      offerByMission: {},
+      offerByHero: {},
+      offersByFog: {},
+      offersByEvent: {},
+    });
     for (const config of Offers.list()) index(config);
+  },
+
+  /**
+   * An offer for each season that has a name in `TYPES` and for whose feature `getKeys` gives something. No season of
+   * this game has one.
+   */
+  defineSeasonal(
+    productByPayerLevel: readonly string[],
+    getKeys: (feature: string) => Partial<OfferConfig> | undefined,
+  ): void {
+    for (const season of SEASONAL) {
+      const feature = `${season}_offer`;
+      const typeName = feature.toUpperCase();
+      const type = (TYPES as Record<string, number | undefined>)[typeName];
+      const keys = getKeys(feature);
+      if (!keys || type === undefined) continue;
+      const name = feature.replace(/(?:^|_)(.)/g, (_, initial: string) => initial.toUpperCase());
+      Offers[type] = {
+        productByPayerLevel,
+        rewardByPayerLevel: RewardsConfig[name] as RewardRecord[] | undefined,
+        ...keys,
+        type,
+        name,
+        feature,
+        bundle: `offer_${season}`,
+        cooldown: '24 hours',
+        pendingWindow: true,
+        available: (vandrel.config.availables as unknown as Record<string, Availability>)[typeName],
+      };
+    }
   },
 
   /** In the order of `TYPES`. */
@@ -44,13 +100,23 @@ const registry = {
 /** The configurations of the time-limited offers, by type. */
 export const Offers: typeof registry & Record<number, OfferConfig | undefined> = registry;
 
+function defineCopy(entry: number | LocationOffer): number {
+  if (typeof entry === 'number') return entry;
+  const { id, base, ...keys } = entry;
+  Offers[id] = { ...Offers[base]!, ...keys, type: id };
+  return id;
+}
+
 function index(config: OfferConfig): void {
-  const { bundle, location, mission, afterEvent = [] } = config;
-  const { offersByLocation, offerByMission, offersByEvent, existingBundle } = Offers;
+  const { bundle, location, mission, hero, fog, afterEvent = [] } = config;
+  const { offersByLocation, offerByMission, offerByHero, offersByFog, offersByEvent, existingBundle } =
+    Offers;
   if (bundle)
     config.bundle = typeof bundle === 'string' ? existingBundle(bundle) : bundle.map(existingBundle);
   if (location !== undefined) offersByLocation[location] = [...(offersByLocation[location] ?? []), config];
   if (mission !== undefined) offerByMission[mission] = config;
+  if (hero) offerByHero[hero] = config;
+  if (fog) offersByFog[fog] = [...(offersByFog[fog] ?? []), config];
   for (const event of toArray(afterEvent as OfferEvent[]))
     offersByEvent[event] = [...(offersByEvent[event] ?? []), config];
 }

@@ -60,6 +60,12 @@ export abstract class SaleLogic extends EventEmitter<{ changeStage: [] }> implem
     ];
   }
 
+  /** The lots or days of its configuration, or else those of the table of rewards. */
+  protected chooseTable<Row>(usual: Row[]): Row[] {
+    const { reward } = this.offer.config;
+    return Array.isArray(reward) ? reward : usual;
+  }
+
   /** Whether the offer still waits at this stage: the server's copy or the clock may have overtaken a purchase. */
   protected isAt(stage: number): boolean {
     return this.offer.isLive() && this.getStage() === stage;

@@ -17,8 +17,10 @@ const RULES: Rule[] = [
   ({ once }, { finished }) => !(once && finished),
   (config, record) => (config.mission === undefined ? isGoodPlace(config) : hasMission(config, record)),
   ({ debugMode }) => !debugMode || vandrel.config.debugMode,
+  ({ hero }) => !hero,
   (config, record) => listProducts(config, record).every(Product.IsPurchasable),
   isInStore,
+  ({ fog }) => !fog,
   ({ type, oneOf = [] }) => !oneOf.some((other) => other !== type && vandrel.offerManager.offers[other]),
   ({ afterEvent }, { started }, event) =>
     !afterEvent || started || (event && toArray(afterEvent as OfferEvent[]).includes(event)),

@@ -62,9 +62,13 @@ export class ChainSaleTilesController extends ScriptComponent<{
       down * (tileSize.height + margin) + margin,
     );
     this.logic.on('changeStage', () => this.onChangeStage(), this.node);
-    const lots = this.logic.currentLots();
+    const lots = this.listLots();
     this.tiles = lots.map((lot, index) => this.addTile(lot, this.findSlot(index, lots.length)));
     this.updateArrows();
+  }
+
+  listLots(): number[] {
+    return this.logic.currentLots();
   }
 
   private addTile(stage: number, place: Point): Node {
@@ -96,7 +100,7 @@ export class ChainSaleTilesController extends ScriptComponent<{
   }
 
   private onChangeStage(): void {
-    const lots = this.logic.currentLots();
+    const lots = this.listLots();
     if (!this.view.visible) this.source.setShowSilent();
     if (!lots.length) {
       this.isSoldOut = true;

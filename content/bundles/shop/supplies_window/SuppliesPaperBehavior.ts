@@ -21,13 +21,11 @@ import {
 } from '#game';
 
 const SECONDS = 0.2;
-/** Of the paper's width: the rewards have faded before they would leave it. */
-const SLIDE = 0.2;
 
 /** The sheet that tells what the selected day brings. */
 export class SuppliesPaperBehavior extends ScriptComponent {
   changeDay(done?: () => void): void {
-    const distance = SLIDE * this.node.width;
+    const distance = this.node.width;
     const [oldTitle, title] = this.renew('paperTitle');
     oldTitle.runAction(new Sequence(new FadeOut(SECONDS), new RemoveSelf()));
     title.runAction(new Sequence(new DelayTime(SECONDS), new FadeIn(SECONDS)));

@@ -1,8 +1,6 @@
 import type { Size } from '#engine';
 import { ComponentMap, Messages, PrefabBuilder, ScriptComponent, type Spine, UI, vandrel } from '#game';
 
-const OPENING_Z_ORDER = 3;
-
 /** Days count from 0. */
 export const nameDay = (key: string, day: number, separator = ' ') =>
   Messages.get(key, { day: day + 1, separator }).trim();
@@ -97,11 +95,11 @@ export class SupplyDayController extends ScriptComponent<{ onSelect: unknown }> 
     this.box.setAnimation(0, source.getBoxAnimationName(), false);
   }
 
-  receiveRewards(done: () => void): void {
+  receiveRewards(openingZOrder: number, done: () => void): void {
     const { node, source, box } = this;
     source.stage = source.day + 1;
     const zOrder = node.getLocalZOrder();
-    node.setLocalZOrder(OPENING_Z_ORDER);
+    node.setLocalZOrder(openingZOrder);
     node.getChildByName('dayTitle')?.removeFromParent();
     vandrel.effects.fire('suppliessale.window.box.open', node);
     box.setAnimation(0, 'open', false);

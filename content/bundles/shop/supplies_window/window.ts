@@ -17,8 +17,6 @@ import {
 import { nameDay, SupplyDayController } from './day';
 import { SuppliesPaperBehavior } from './SuppliesPaperBehavior';
 
-const OLD_PRICE_OPACITY = 170;
-
 type PerMode<T> = readonly [vertical: T, square: T, horizontal: T];
 
 interface Padding {
@@ -179,6 +177,9 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
 }
 
 export class SuppliesWindowController extends OfferWindowController<SuppliesSaleLogic> {
+  static readonly OLD_PRICE_OPACITY = 170;
+  static readonly OPENING_DAY_Z_ORDER = 3;
+
   private readonly days: SupplyDayController[] = [];
   private isOpening = false;
 
@@ -221,7 +222,7 @@ export class SuppliesWindowController extends OfferWindowController<SuppliesSale
     if (!oldPrice || !text || !line) return;
     line.setScale(text.width / line.width, 1);
     oldPrice.setCascadeOpacityEnabledRecursively();
-    oldPrice.setOpacity(OLD_PRICE_OPACITY);
+    oldPrice.setOpacity(SuppliesWindowController.OLD_PRICE_OPACITY);
   }
 
   override onShow(): void {
@@ -293,7 +294,7 @@ export class SuppliesWindowController extends OfferWindowController<SuppliesSale
       this.paper.receiveRewards(rewards);
       this.after(0.5, done);
     };
-    const open = () => this.days[day]!.receiveRewards(collect);
+    const open = () => this.days[day]!.receiveRewards(SuppliesWindowController.OPENING_DAY_Z_ORDER, collect);
     if (this.source.selectedStage === day) open();
     else this.showDay(day, open);
   }
