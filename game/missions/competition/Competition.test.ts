@@ -47,6 +47,13 @@ test('in a race with one winner nothing counts after the first has finished', ()
   ]);
 });
 
+test('a table that was made earlier opens with the names of now', () => {
+  const race = new Competition({ players: [bot('Ann')], withScrollTable: true });
+  vi.spyOn(vandrel.settings, 'getNickname').mockReturnValue('Spieler_727');
+  race.onEditProfile({ id: 'Ann', name: 'Anna' });
+  expect(race.table!.getRows().map(({ data }) => data.name)).toEqual(['Spieler_727', 'Anna']);
+});
+
 test('fill-ins of a race get real names when the server answers', () => {
   const race = new Competition({ amount: 4 });
   pass(20_000);

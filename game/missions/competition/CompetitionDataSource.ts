@@ -18,12 +18,24 @@ export class CompetitionDataSource extends EventEmitter<TableSourceEvents> {
 
   getData(): TableRow[] {
     const { competition } = this;
-    return competition.getResults().map(({ id, amount, player, name, place, avatar }) => {
+    return competition.getResults().map(({ id, amount, player, place }) => {
       const prizeRewards = competition.options.getPrizeByPlace?.(place - 1);
       const prizeIcon = prizeRewards && this.findPrizeIcon(place, prizeRewards);
-      // The stored "You" is in the language in which the race began.
-      const shownName = player ? vandrel.user.getPlayerInfo().name : name;
-      const data = { player, name: shownName, place, prizeIcon, prizeRewards, avatar };
+      // Read when the row is drawn: a table is made at the start, before the texts are there, and keeps
+      // its rows over a change of the language or the profile.
+      const getProfile = () => (player ? vandrel.user.getPlayerInfo() : competition.getPlayerById(id));
+      const data = {
+        player,
+        place,
+        prizeIcon,
+        prizeRewards,
+        get name() {
+          return getProfile()?.name;
+        },
+        get avatar() {
+          return getProfile()?.avatar;
+        },
+      };
       return { id, weight: -place, score: amount, pinned: player, data };
     });
   }
