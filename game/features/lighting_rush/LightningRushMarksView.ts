@@ -1,6 +1,7 @@
 import type { PlaceRule } from '#engine';
 import { addEntries } from '../../core/addEntry';
 import { MISSION_TYPES } from '../../core/missionTypes';
+import { WideMode } from '../../media/WideMode';
 import { createMarksStyle, MarksView } from '../../missions';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -26,6 +27,8 @@ addEntries(FONTS, { LIGHTNING_RUSH_MARKS_TEXT: { name: 'default', size: 40 } });
 const STYLE = defineStyles('LightningRushMarksView', {
   ...createMarksStyle(),
   stackOffsetY: -120,
+  /** Upright there is a button under the counter of the kings cup, so this one takes the other side. */
+  oppositeX: { align: 'right', dx: -12 } as const,
   disabled: false,
 });
 
@@ -38,7 +41,8 @@ export class LightningRushMarksView extends MarksView {
   /** Under the counter of the kings cup, when the level has that too. */
   static getStackedPosition(): PlaceRule[] {
     if (!WordGame.currentGame?.kingsCupMission || !KingsCupMarksView.isAvailable()) return STYLE.position;
-    return STYLE.position.map(({ x, y }) => {
+    return STYLE.position.map(({ x, y }, mode) => {
+      if (mode === WideMode.VERTICAL) return { x: STYLE.oppositeX, y };
       const { dy, ...rule } = y as { align: 'bottom'; dy: number };
       return { x, y: { ...rule, dy: dy + STYLE.stackOffsetY } };
     });

@@ -1,6 +1,8 @@
 import { expect } from 'vitest';
 import { play } from '../../../tests/game';
 import { collectsStickers, goesTo } from '../../../tests/goesTo';
+import { calcIntersection } from '../../hud/persons/dialoguePlaces';
+import type { BoardView } from '../../words/board/BoardView';
 
 play(
   'an hour of lightning rush: the start, stars beside other marks, the prize',
@@ -39,10 +41,20 @@ play(
       return [...new Set(cells.map((cell) => board.isLetterUnguessed(...cell)))];
     });
     expect(marks).toEqual(expect.arrayContaining(['*', '$', '@']));
-    const [cup, rush] = await page.evaluate(() =>
-      [74, 78].map((type) => vandrel.aims.getTarget(`mission_reward${type}`)!.parent!.getGlobalBoundingBox()),
-    );
-    expect(rush!.y + rush!.height).toBeLessThan(cup!.y);
+    // The counters cover neither each other nor the board.
+    for (const layout of ['square', 'upright', 'wide'] as const) {
+      await player.turns(layout);
+      await player.isFree();
+      const boxes = await page.evaluate(() => {
+        const { grid } = vandrel.Game.currentGame!.board.getView() as BoardView;
+        const counters = [74, 78].map((type) => vandrel.aims.getTarget(`mission_reward${type}`)!.parent!);
+        return [grid, ...counters].map((node) => node.getGlobalBoundingBox());
+      });
+      const covered = boxes.filter((box) =>
+        boxes.some((other) => other !== box && calcIntersection(box, [other]) > 0),
+      );
+      expect(covered, layout).toEqual([]);
+    }
     await player.solves();
     await player.waitFor('points', () => vandrel.missionManager.findByType(78)!.result, undefined);
 

@@ -41,12 +41,14 @@ const PULSE_SECONDS = 0.15;
 
 /** A new table each time: `defineStyles` fits its sizes to the resolution in place. */
 export function createMarksStyle(): MarksStyle {
-  const place = (dy: number): PlaceRule => ({ x: { align: 'left', dx: 50 }, y: { align: 'bottom', dy } });
+  const place = (dx: number, dy: number) =>
+    ({ x: { align: 'left', dx }, y: { align: 'bottom', dy } }) as const;
   return {
     width: 180,
     height: 70,
     scale: [0.8, 1, 1],
-    position: [place(630), place(515), place(515)],
+    // Upright it stands beside the word that is being joined: any higher, it covers cells of the board.
+    position: [place(24, 500), place(50, 515), place(50, 515)],
     icon: { x: 28, width: 92, height: 92 },
     text: { dx: 30, width: 90 },
     sparks: { dx: 0, dy: 4 },
