@@ -83,7 +83,8 @@ export class WordGame extends GameBase {
     this.extra.onChangedListener = () => this.storeSave();
     this.current = new Current(this.keypad);
     if (savedGame.empty || !savedGame.timeStart) this.storeSave();
-    if (this.kingsCupMission) new vandrel.KingsCupButterfly();
+    if (this.kingsCupMission && vandrel.config.features.includes('kingscup_board'))
+      new vandrel.KingsCupButterfly();
     if (!level.isBonus()) return;
     const onFinish = () => this.win();
     this.bonusTimer = new CountDown(parseInterval(WordGame.BONUS_LEVEL_DURATION), { onFinish });

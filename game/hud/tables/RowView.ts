@@ -198,6 +198,10 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     fitToBox(text, { width, height: STYLE.name.height });
   }
 
+  protected getPrizeWidth(): number {
+    return pickWidth(STYLE.prize);
+  }
+
   createPrize(): Node | undefined {
     const { prizes, clickableArea } = this.options;
     if (!prizes) return undefined;
@@ -206,7 +210,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     const node = this.prizeNode;
     vandrel.tooltipManager.remove(node);
     node.removeAllChildren();
-    node.setContentSize(pickWidth(STYLE.prize), STYLE.content.height);
+    node.setContentSize(this.getPrizeWidth(), STYLE.content.height);
     this.prizeIcon = prizeIcon;
     if (!prizeIcon) return node;
     const icon = new Sprite(prizeIcon);
@@ -284,7 +288,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     const { resolution } = vandrel;
     const isVertical = resolution.isVertical();
     fitToBox(avatar, { height: STYLE.content.height, maxScale: isVertical ? STYLE.avatar.verticalScale : 1 });
-    if (prizeNode) fitToBox(prizeNode, { width: pickWidth(STYLE.prize), height: STYLE.content.height });
+    if (prizeNode) fitToBox(prizeNode, { width: this.getPrizeWidth(), height: STYLE.content.height });
     if (scoreAmount) {
       scoreNode.setContentSize(pickWidth(STYLE.score), STYLE.score.height);
       this.scoreIcon?.setPosition(STYLE.score.icon.x, scoreNode.height / 2);
