@@ -35,14 +35,14 @@ play('a dialogue goes on by taps, and keeps a person who stays', { level: 4 }, a
       const view = vandrel.focusManager.currentWindow() as DialogueView | undefined;
       const layout = view?.activeContent as DialogueViewHorizontal | undefined;
       if (!layout?.shown || layout.typing || view!.dialogue.stage !== wanted) return false;
-      const persons = [0, 1].map((side) => layout.persons[side]);
+      const persons = [layout.leftPersonView, layout.rightPersonView];
       return {
         ids: persons.map((person) => person?.instanceId),
         persons: persons.map(
           (person) =>
             person && `${person.isActive ? 'speaks' : 'listens'} ${person.getCurrentAnimationName()}`,
         ),
-        hasPicture: Boolean(layout.picture),
+        hasPicture: Boolean(layout.image),
       };
     }, stage);
     return (await handle.jsonValue()) as { ids: unknown[]; persons: unknown[]; hasPicture: boolean };
@@ -64,6 +64,65 @@ play('a dialogue goes on by taps, and keeps a person who stays', { level: 4 }, a
   await player.turns('wide');
   await waitsAt(2);
   await player.taps('skipButton');
+  await player.isFree();
+
+  // Closed before its bundles have come.
+  await page.evaluate((text) => {
+    const dialogue = new vandrel.Dialogue({ text }, { showUp: true });
+    const action = (next: () => void) => {
+      dialogue.once('afterClose', next);
+      new vandrel.DialogueView(dialogue).closeByHardwareBackButton();
+    };
+    vandrel.focusManager.display({ focus: 'story', action });
+  }, FIRST);
+  await player.isFree();
+
+  // It may come from below; and a turn of the screen, while a speaker is still outside, must not cost her the name plate.
+  const seen = await page.evaluate(async (text) => {
+    const { Dialogue, DialogueView, bundleLoader, focusManager, styles } = vandrel;
+    await new Promise<void>((onSuccess) => bundleLoader.loadBundles(['dialogue_view'], { onSuccess }));
+    Object.assign(styles.DialogueViewHorizontal as object, { opening: 'fromBelow' });
+    const stages = [{ text }, { text, person: { role: 'hero', orientation: 'right' } }];
+    const dialogue = new Dialogue(stages, { autoScroll: 0, showUp: true });
+    let startsBelow = false;
+    // By then the view listens too, and hears of the opening first.
+    dialogue.once('changedStage', () =>
+      dialogue.once('showUp', () => {
+        startsBelow = getLayout().content.y < 0;
+      }),
+    );
+    focusManager.showWindow({ focus: 'story' }, () => new DialogueView(dialogue));
+    const view = focusManager.currentWindow() as DialogueView;
+    const getLayout = () => view.activeContent as DialogueViewHorizontal;
+    while (!getLayout()?.shown) await new Promise(requestAnimationFrame);
+    dialogue.next();
+    const { title } = getLayout().rightPersonView!;
+    const whileOutside = title.visible;
+    vandrel.resolution.resizeScene();
+    return { startsBelow, isNamed: [whileOutside, title.visible] };
+  }, FIRST);
+  expect(seen).toEqual({ startsBelow: true, isNamed: [false, true] });
+  await player.taps('skipButton');
+  await player.isFree();
+});
+
+play('a new player hears the opening story before the first level', { level: 4 }, async (player) => {
+  const { page } = player;
+  await player.isFree();
+  await page.evaluate((text) => {
+    const { COMICSES, Plot, bundles, focusManager } = vandrel;
+    const json = bundles.person_hero!.jsons.hero_json!;
+    COMICSES.begin = {
+      json,
+      bundles: ['persons_main'],
+      stages: [{ idleAnimation: 'idle' }],
+      dialogue: [{ text }],
+    };
+    focusManager.display({ focus: 'story', action: (next) => void Plot.onFirstInit(next) });
+  }, FIRST);
+  const isComics = () => Boolean(vandrel.Scenes.GetSceneComponent(vandrel.ComicsSceneComponent)?.dialogue);
+  await player.waitFor('the comics', isComics, null);
+  await player.waitFor('the level', () => vandrel.environment.isGameScene(), null);
   await player.isFree();
 });
 
