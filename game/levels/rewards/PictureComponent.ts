@@ -42,6 +42,11 @@ export class PictureComponent extends Node {
     return bundles.victory_window?.jsons[choosePicture(level).skeleton];
   }
 
+  /** As it is when `showUp` has ended. */
+  showAtOnce(): void {
+    this.spine.setAnimation(0, 'idle', true);
+  }
+
   showUp(): void {
     const start = new CallFunc(() => {
       if (this.effect) vandrel.effects.fire(this.effect, this);

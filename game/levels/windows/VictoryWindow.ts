@@ -1,7 +1,7 @@
 import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { getRunningScene } from '../../media/runningScene';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { Layout } from '../../ui/widgets/Layout';
@@ -13,7 +13,7 @@ import { VICTORY_STYLE, type VictoryWindowRewards } from './VictoryWindowRewards
 const HERO = { role: 'hero', emotion: 'happy' };
 
 /** Praise for a won level, around the rewards that the player has got for it. */
-export class VictoryWindow extends VandrelWindow<[rewards: VictoryWindowRewards]> {
+export class VictoryWindow extends TurningWindow<[rewards: VictoryWindowRewards]> {
   private rewards!: VictoryWindowRewards;
   private picture?: PictureComponent;
 
@@ -25,7 +25,7 @@ export class VictoryWindow extends VandrelWindow<[rewards: VictoryWindowRewards]
     return ['game'];
   }
 
-  /** There is one of her on a screen, also when the phone is turned while she cheers in the middle. */
+  /** There is one of her on a screen. */
   override getPerson(): Persons | undefined {
     return this.picture && !vandrel.Game.currentGame!.level.isHard() ? undefined : HERO;
   }
@@ -35,19 +35,31 @@ export class VictoryWindow extends VandrelWindow<[rewards: VictoryWindowRewards]
   }
 
   override onWindowLoaded(rewards: VictoryWindowRewards): void {
-    const { padding, margin } = VICTORY_STYLE;
     this.rewards = rewards;
     vandrel.Game.currentGame!.boatswain.setIntent(Boatswain.RETURN_INTENT);
     super.onWindowLoaded({
       name: 'victorywindow',
       title: this.getTitleText(),
-      content: new Layout(this.listComponents(), { direction: VERTICAL, padding, margin }),
+      content: this.createContent(),
       shareId: vandrel.instantTournament.isInTournament() ? undefined : 'victory',
       fireworks: true,
       noBackground: true,
       closeButtonManual: true,
       styles: VICTORY_STYLE,
     });
+  }
+
+  protected override createContent(): Node {
+    const { padding, margin } = VICTORY_STYLE;
+    // After a turn the same rewards go on in the new content.
+    if (this.rewards.parent) this.rewards.removeTemporarily(false);
+    return new Layout(this.listComponents(), { direction: VERTICAL, padding, margin });
+  }
+
+  override rebuildWindow(content: Node): void {
+    super.rebuildWindow(content);
+    this.shareCheckBox?.updateState();
+    this.picture?.showAtOnce();
   }
 
   private listComponents(): Node[] {
