@@ -9,6 +9,7 @@ import { vandrel } from '../../vandrel';
 import type { KingsCupMission } from './KingsCupLogic';
 import { KingsCupWindow } from './KingsCupWindow';
 
+const FOCUS = 'KingsCupWelcome';
 const WELCOME_DELAY_MS = 300;
 
 export function describeKingsCupRules(): GuideOptions {
@@ -25,15 +26,19 @@ export function describeKingsCupRules(): GuideOptions {
 
 /** The present that the player has got for joining, the rules, and the table. */
 export function showWelcome(mission: KingsCupMission, present: RewardsList, done?: Next): void {
-  const { focusManager, timeouts } = vandrel;
+  const { aims, focusManager, timeouts } = vandrel;
   focusManager.display({
-    focus: 'KingsCupWelcome',
+    focus: FOCUS,
     stack: true,
     actions: [
       (next) => void timeouts.setTimeout(next, WELCOME_DELAY_MS),
       windowStep(() => new RewardWindow(present, { title: Messages.get('KingsCupRewardWindow.Title') })),
       (next) => {
         focusManager.hideControlsWhileFocused(present.listControls());
+        // A booster is still flying to the play button, which would then stay under the text of the rules.
+        aims.whenAllHidden(() => {
+          if (focusManager.getFocus() === FOCUS) focusManager.hideControlsWhileFocused('play_button');
+        });
         next();
       },
       windowStep(() => new GuideWindow(describeKingsCupRules())),
