@@ -263,10 +263,10 @@ export class BundleLoader extends FileKeeper {
     if (name.startsWith('enemy')) this.deleteStack[name] = new Error().stack;
     delete this.handles[name];
     bundle.loaded = false;
-    const lazy = Object.keys(this.resourceHandles[name] ?? {});
+    for (const address of Object.keys(this.resourceHandles[name] ?? {})) this.dropLazyResource(name, address);
     delete this.resourceHandles[name];
     this.unusedBundles.add(name);
-    for (const address of [...handle.files, ...lazy]) this.markResourceUnused(address);
+    for (const address of handle.files) this.markResourceUnused(address);
   }
 
   checkPluginUseInLoadedBundles(plugin: string): boolean {

@@ -38,7 +38,7 @@ export class FileKeeper extends FileLoads {
     );
   }
 
-  /** Loads a file that its bundle leaves for later. It can be had only while the bundle is held. */
+  /** Loads a file that its bundle leaves for later. It fails if the bundle is not held until it has come. */
   loadLazyResource(url: VirtualResource, onSuccess?: () => void, onFailure?: () => void): void {
     const address = url instanceof VirtualUrl ? addressOf(url) : undefined;
     const bundle = bundles[url.bundleName];
@@ -78,13 +78,18 @@ export class FileKeeper extends FileLoads {
 
   deleteLazyResource(url: VirtualResource): void {
     const address = addressOf(url);
-    const handles = this.resourceHandles[url.bundleName];
-    const handle = address === undefined ? undefined : handles?.[address];
+    const handle = address === undefined ? undefined : this.resourceHandles[url.bundleName]?.[address];
     if (!handle) return;
     handle.counter--;
-    if (handle.counter > 0) return;
-    delete handles![address!];
-    this.markResourceUnused(address!);
+    if (handle.counter <= 0) this.dropLazyResource(url.bundleName, address!);
+  }
+
+  /** Who still waits for the file hears of it on the next turn, when the release that dropped it is complete. */
+  protected dropLazyResource(bundleName: string, address: string): void {
+    const handles = this.resourceHandles[bundleName]!;
+    for (const onFailure of handles[address]!.onFailures) setTimeout(() => onFailure(), 0);
+    delete handles[address];
+    this.markResourceUnused(address);
   }
 
   /** For sounds that are about to be played, although their bundle is not done with them. */

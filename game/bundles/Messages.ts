@@ -1,5 +1,5 @@
 import { loader } from '#engine';
-import { once, wait } from '../core/callbacks';
+import { wait } from '../core/callbacks';
 import { throwAsync } from '../core/errors';
 import { vandrel } from '../vandrel';
 import type { Bundle } from './Bundle';
@@ -27,8 +27,6 @@ const PREFIX = 'dictionary_';
 export const Messages = {
   bundles: [] as string[],
   dictionaries: {} as Record<string, Dictionary>,
-  /** Ends the wait for a bundle's files of a new language: the loader says nothing of those of a bundle that has gone. */
-  awaited: {} as Record<string, (() => void)[]>,
   /** Debug builds: which key gave a text. */
   debugTextCodes: {} as Record<string, string>,
 
@@ -68,8 +66,6 @@ export const Messages = {
   removeBundle(name: string): void {
     Messages.bundles = Messages.bundles.filter((other) => other !== name);
     delete Messages.dictionaries[name];
-    for (const giveUp of Messages.awaited[name] ?? []) setTimeout(giveUp, 0);
-    delete Messages.awaited[name];
   },
 
   isInitialized(): boolean {
@@ -92,29 +88,24 @@ export const Messages = {
   /** Call it after the settings have the new language. Until the call-back, texts come in the old one or in English. */
   loadLanguage(language: string, callback: () => void): void {
     Messages.debugTextCodes = {};
-    const wanted: [bundle: string, url: VirtualUrl][] = [];
+    const wanted: VirtualUrl[] = [];
     const unwanted: VirtualUrl[] = [];
     for (const name of Messages.bundles) {
       for (const other of vandrel.config.languages) {
         const { urls = {} } = bundles[name] ?? {};
         // Some scripts have letters in a file of their own.
         for (const url of [urls[PREFIX + other], urls[`font_${other}`]]) {
-          if (url && other === language) wanted.push([name, url as VirtualUrl]);
+          if (url && other === language) wanted.push(url as VirtualUrl);
           else if (url) unwanted.push(url as VirtualUrl);
         }
       }
     }
     const done = wait(wanted.length, () => {
       Messages.dictionaries = {};
-      Messages.awaited = {};
       callback();
     })!;
     // A file that fails counts too: its bundle then answers in English.
-    for (const [name, url] of wanted) {
-      const settle = once(done);
-      Messages.awaited[name] = [...(Messages.awaited[name] ?? []), settle];
-      vandrel.bundleLoader.loadLazyResource(url, settle, settle);
-    }
+    for (const url of wanted) vandrel.bundleLoader.loadLazyResource(url, done, done);
     for (const url of unwanted) vandrel.bundleLoader.deleteLazyResource(url);
   },
 

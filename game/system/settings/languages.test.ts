@@ -1,7 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { BundleManifests } from '../../bundles/BundleManifests';
 import { bundles } from '../../bundles/catalogue';
+import type { LoadUrlsOptions } from '../../bundles/FileLoads';
+import { createHandle } from '../../bundles/Handle';
 import { Messages } from '../../bundles/Messages';
-import type { VirtualUrl } from '../../bundles/VirtualUrl';
+import { VirtualUrl } from '../../bundles/VirtualUrl';
 import { pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { GameSaver } from '../../words/GameSaver';
@@ -54,19 +57,25 @@ test.each([
   expect(GameSaver.load(0, 4, 'de')).toBeUndefined();
 });
 
-const mishaps: [name: string, happen: (fail?: () => void) => void][] = [
-  ['fails to load', (fail) => fail?.()],
-  ['goes with its window while it is on its way', () => Messages.removeBundle('main')],
+const mishaps: [name: string, happen: (load: LoadUrlsOptions, url: VirtualUrl) => void][] = [
+  ['fails to load', (load) => load.onFailure!([], 3)],
+  ['goes with its window while it is on its way', () => vandrel.bundleLoader.deleteBundle('some_window')],
+  ['is given up for that of yet another language', (_, url) => vandrel.bundleLoader.deleteLazyResource(url)],
 ];
 test.each(mishaps)('a dictionary that %s still gives the screen back', (_, happen) => {
   const player = new Player({ level: 5 });
+  const { bundleLoader } = vandrel;
   player.app.showMap();
   pass(3000);
-  bundles.main!.urls.dictionary_de = { getUrl: () => 'de.json' } as VirtualUrl;
-  onTestFinished(() => void delete bundles.main!.urls.dictionary_de);
-  Messages.addBundle('main');
-  const load = vi.spyOn(vandrel.bundleLoader, 'loadLazyResource').mockImplementation((_url, _done, fail) => {
-    setTimeout(() => happen(fail), 500);
+  BundleManifests.addBundle('some_window', {});
+  onTestFinished(() => void Reflect.deleteProperty(bundles, 'some_window'));
+  const url = new VirtualUrl('some_window', 'dictionary_de', 'de.json');
+  Object.assign(Reflect.get(bundles, 'some_window').urls, { dictionary_de: url });
+  bundleLoader.handles.some_window = { ...createHandle(), loaded: true, counter: 1 };
+  Messages.addBundle('some_window');
+  vi.mocked(bundleLoader.deleteBundle).mockRestore();
+  const load = vi.spyOn(bundleLoader, 'loadUrls').mockImplementation((_urls, options) => {
+    setTimeout(() => happen(options!, url), 500);
   });
   chooses(player, 'de');
   expect(load).toHaveBeenCalled();
