@@ -62,6 +62,7 @@ export class LoaderSceneBackground extends Node {
   message?: LabelTTF;
   percent = 0;
   slowLoading = false;
+  private hasProgress = true;
 
   constructor(readonly bundleId: string) {
     super();
@@ -100,6 +101,7 @@ export class LoaderSceneBackground extends Node {
   }
 
   addProgressBar(): void {
+    if (!this.hasProgress) return;
     const { bar_loading, bg_loading, top_decorator, pointer_loading } = bundles[this.bundleId]!.frames;
     const bar = new vandrel.ScaledProgressBar({ progress: bar_loading, background: bg_loading });
     this.progressBar = bar;
@@ -125,6 +127,13 @@ export class LoaderSceneBackground extends Node {
     this.addChild(this.message, BAR_ZORDER);
     this.onResize();
     this.setProgressBarPercentage(this.percent);
+  }
+
+  /** For a start that ends on this scene. The picture may come later still, and then brings no bar. */
+  hideProgress(): void {
+    this.hasProgress = false;
+    this.progressBar?.setVisible(false);
+    this.message?.setVisible(false);
   }
 
   showSlowLoading(): void {

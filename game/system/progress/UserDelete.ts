@@ -1,11 +1,13 @@
 import type { Next } from '../../core/ActionPlayer';
 import { parseInterval } from '../../core/intervals';
 import { shape, type ValueOf } from '../../core/shapes';
+import { getRunningScene } from '../../media/runningScene';
 import { Placements } from '../../missions/placements/Placements';
 import { TYPES } from '../../player/store/storageKeys';
 import { switchOffStores } from '../../player/store/switchOffStores';
 import { registerSyncTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
+import { LoaderScene } from '../../scenes/loader/LoaderScene';
 import { Plot } from '../../scenes/stage/Plot';
 import { vandrel } from '../../vandrel';
 import { DeleteAccountInformationWindow } from './DeleteAccountInformationWindow';
@@ -104,6 +106,8 @@ export class UserDelete {
     if (isDue) erase();
     // The screen will not be free in this run, and the server may still have to hear of the plan.
     else vandrel.placements.run(Placements.SYSTEM_FAULT);
+    const scene = getRunningScene();
+    if (scene instanceof LoaderScene) scene.loaderBackground?.hideProgress();
     // At the start the page's own picture still covers the game.
     vandrel.scenes.startGameAndShowCanvas(() => {
       if (isDue) new DeleteAccountRestartWindow();

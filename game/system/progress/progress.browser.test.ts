@@ -15,6 +15,7 @@ play(
     });
     await player.opens();
     await player.sees('Days left: 30');
+    await player.seesNoMore('Loading...');
     await player.taps('Cancel');
     await player.taps('Level 4');
     await player.isFree();
