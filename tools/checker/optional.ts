@@ -42,5 +42,8 @@ export const OPTIONAL: Record<string, string> = {
   personLeft: 'a window may bring a character of its own; otherwise the hero stands beside it',
   confirmexit_window_json: 'the sad hero beside the window is picture enough',
   app_confirmexit_window_json: 'the sad hero beside the window is picture enough',
+  all_done_window_json: 'the happy hero beside the window is picture enough',
+  'all_done_window.theme_json': 'the prefab has a theme of its own',
+  'rate_window.text_bg_png': 'the text stands on the paper of the window',
   gamemessage_fg_png: 'the banner has its edges in its background',
 };

@@ -1,4 +1,4 @@
-import { Sprite } from '#engine';
+import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
@@ -9,6 +9,7 @@ import { TYPES } from '../../player/store/storageKeys';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
+import { createScale9Sprite } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
@@ -30,6 +31,7 @@ declare module '../../ui/styles/fonts' {
 const STYLE = defineStyles('RateWindow', {
   margin: 20,
   text: { width: 520, height: 220 },
+  textBackground: { width: 580, height: 260 },
   button: { width: 300, height: 100 },
 });
 
@@ -71,7 +73,7 @@ export class RateWindow extends VandrelWindow<[]> {
     super.onWindowLoaded({
       title: Messages.get('RateWindow.title'),
       name: 'ratewindow',
-      content: column([stars, text], { margin: STYLE.margin }),
+      content: column([stars, onBackground(text)], { margin: STYLE.margin }),
       button: { ...STYLE.button, text: Messages.get('RateUs'), onPressed },
     });
   }
@@ -92,6 +94,17 @@ export class RateWindow extends VandrelWindow<[]> {
   override onClose(): void {
     vandrel.dataLoader.save(TYPES.RATED, true, { raw: true });
   }
+}
+
+/** Where the bundle has one. */
+function onBackground(text: Node): Node {
+  const frame = bundles.rate_window!.frames.text_bg_png;
+  if (!frame) return text;
+  const background = createScale9Sprite(frame);
+  background.setContentSize(STYLE.textBackground);
+  text.setPosition(background.width / 2, background.height / 2);
+  background.addChild(text);
+  return background;
 }
 
 /** A step of the chain after a level. */

@@ -1,4 +1,5 @@
 import {
+  bundles,
   ComponentMap,
   Level,
   Messages,
@@ -7,6 +8,7 @@ import {
   type Persons,
   Prefab,
   ScriptComponent,
+  type VirtualJson,
   vandrel,
   WINDOW_STYLE,
 } from '#game';
@@ -21,6 +23,10 @@ class AllDoneWindowPropertySource extends ScriptComponent {
 
   getText(): string {
     return Messages.get(isComplete() ? 'AllDoneWindow.text.complete' : 'AllDoneWindow.text');
+  }
+
+  getSkeleton(): VirtualJson | undefined {
+    return bundles.all_done_window!.jsons.all_done_window_json;
   }
 
   getDecors(): typeof WINDOW_STYLE.decors {
