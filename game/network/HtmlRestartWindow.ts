@@ -30,7 +30,7 @@ function findPageText(key: string): string | undefined {
 
 /** The text of a key; the page's while no dictionary is there to ask. */
 export function textOr(key: string, fallback: string, values: Record<string, string | number> = {}): string {
-  const found = vandrel.Messages?.has?.(key);
+  const found = vandrel.Messages.has(key);
   const text = typeof found === 'string' ? found : (findPageText(key) ?? fallback);
   return Object.entries(values).reduce(
     (all, [name, value]) => all.split(`%{${name}}`).join(String(value)),
