@@ -1,6 +1,7 @@
 /** What campaigns are measured by: conversions, predictions, KPI, arrivals from other games, and fraud. */
 import { expect, test, vi } from 'vitest';
 import { builtInAdjust } from '../../../connector/metrics/loggers/adjustTable';
+import { UETLogger } from '../../../connector/metrics/loggers/UETLogger';
 import { askForVideo, startWithAds } from '../../shop/ads/testing/watch';
 import { Buyer } from '../../shop/testing/Buyer';
 import { type App, pass, START_TIME, startGame } from '../../testing/startGame';
@@ -186,5 +187,29 @@ test('a consent is announced once and kept', () => {
     [['granted']],
     true,
     false,
+  ]);
+});
+
+test("a desktop store's tag starts with the consent, and hears of purchases only while that holds", () => {
+  startGame();
+  Object.assign(connector.config, { microsoft: { appId: 'app', uetTagId: 'tag' } });
+  const calls = vi.spyOn(connector.platform, 'callNative').mockImplementation(() => {});
+  connector._conversions.loggers.uet = new UETLogger();
+  const { conversions } = connector;
+  const buy = (price: number) =>
+    conversions.trackPurchase({ itemId: 'gold500' } as never, {} as never, { price, currency: 'EUR' });
+  for (const [consent, price] of [
+    ['denied', 1],
+    ['granted', 2],
+    ['granted', Number.NaN],
+    ['denied', 3],
+  ] as const) {
+    conversions.setConsent({ uet: consent });
+    buy(price);
+  }
+  expect(calls.mock.calls.filter(([method]) => method.startsWith('UET'))).toMatchObject([
+    ['UETPlugin.initialize', { appId: 'app', tagId: 'tag', consent: 'granted' }],
+    ['UETPlugin.trackGoal', { label: 'gold500', revenue: 2, currencyCode: 'EUR' }],
+    ['UETPlugin.setConsent', { consent: 'denied' }],
   ]);
 });

@@ -1,9 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { look, SYNC_MS, serverCopy, userId } from '../../system/progress/testing/phones';
 import { type App, collectErrors, type GameStart, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { DataVersion } from './DataVersion';
-import { MIGRATIONS } from './migrations';
+import { BACK_MIGRATIONS, MIGRATIONS } from './migrations';
 
 const FUTURE = { appversion: '9.0.0', dataversion: 7, mindataversion: 3 };
 
@@ -93,4 +93,30 @@ test('nothing of a migration that fails is written', () => {
   MIGRATIONS.delete(create);
   collectErrors(() => pass(SYNC_MS));
   expect([readGameRecords(app), connector.synchronizer.status]).toEqual([before, 'disable']);
+});
+
+const conversions: [name: string, forward: string[], back: string[], version: number, wallet: object][] = [
+  ['merges its currencies', ['quillery'], [], 2, { gold: 210, soft: 0 }],
+  ['must read a merged copy', [], ['quillery'], 3, { gold: 1, soft: 2 }],
+  ['is not named', ['other'], ['other'], 2, { gold: 10, soft: 100 }],
+];
+test.each(conversions)('the wallet of a product that %s', (_, forward, back, dataversion, wallet) => {
+  startGame({ level: 5 });
+  const known = new Set(MIGRATIONS);
+  onTestFinished(() => {
+    for (const create of MIGRATIONS) if (!known.has(create)) MIGRATIONS.delete(create);
+    BACK_MIGRATIONS.clear();
+  });
+  DataVersion.registerSoftToHardConversion(forward, back);
+  const snapshot = { dataversion: { dataversion }, users: { gold: 10, soft: 100 } };
+  new DataVersion().onSync(snapshot);
+  expect(snapshot.users).toEqual(wallet);
+});
+
+test('missions that have become locations leave the stored list when the screen is free', () => {
+  const app = startGame({ level: 5, stored: { quillery_missions: [{ type: '61v3', started: 1 }] } });
+  app.showMap();
+  pass(SYNC_MS);
+  expect(vandrel.missionManager.needSaveAfterMigration).toBe(false);
+  expect(String(readGameRecords(app))).not.toContain('61v3');
 });
