@@ -60,11 +60,13 @@ play(
       mission.started = 1;
       mission.onUpdateState();
     });
-    await player.pressesBack();
+    // Not by the back key, which takes no second press so soon.
+    await player.taps('closeButton');
     await player.sees('Lagoon Fishing is over!');
     await player.pressesBack();
     await player.taps('cell_0_0');
-    await player.pressesBack();
+    await player.taps('closeButton');
+    await player.sees('Lagoon Fishing is over!');
     await player.sees('23');
     await player.taps('Give up');
     await player.isFree();
