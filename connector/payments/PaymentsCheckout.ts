@@ -152,7 +152,8 @@ export class PaymentsCheckout extends PaymentsDelivery {
         if (purchase && entry.context) purchase.context = entry.context;
         console.log('PaymentsManager purchase result', product.productId, product.itemId, storesCode);
         if (purchase) console.log('PaymentsManager purchase', nameForLog(purchase));
-        this.attachPendingPaymentId(entry, purchase);
+        if (purchase) this.attachPendingPaymentId(entry, purchase);
+        else this.noteUnpaid(entry, storesCode === PENDING);
         run.purchase = purchase;
 
         const code = request.testRestore ? UNKNOWN : storesCode;

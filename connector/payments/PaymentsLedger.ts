@@ -58,10 +58,16 @@ export class PaymentsLedger extends PaymentsCatalog {
   freshPending(list: unknown[]): PendingPurchaseContext[] {
     const now = Date.now();
     const expiredTime = now - parseInterval(PaymentsLedger.PENDING_LIFETIME);
-    return list.filter(isRecord).flatMap(({ productId, context, time: storedTime, paymentId }) => {
+    return list.filter(isRecord).flatMap(({ productId, context, time: storedTime, paymentId, isAwaited }) => {
       const time = Number(storedTime) || now;
       if (!isText(productId) || time <= expiredTime) return [];
-      return { productId, context, time, paymentId: readId(paymentId) };
+      return {
+        productId,
+        context,
+        time,
+        paymentId: readId(paymentId),
+        ...(isAwaited === true && { isAwaited }),
+      };
     });
   }
 
@@ -84,6 +90,18 @@ export class PaymentsLedger extends PaymentsCatalog {
         productId === entry.productId && time === entry.time;
       this.pending = [...this.pending.filter((other) => !isItsCopy(other)), entry];
     }
+    this.save();
+  }
+
+  /**
+   * The store has answered without a purchase. Sellers share products, and a store refuses one whose payment it still
+   * awaits: as the newest entry, the refused attempt would decide what that payment buys.
+   */
+  noteUnpaid(entry: PendingPurchaseContext, isAwaited: boolean): void {
+    if (isAwaited) entry.isAwaited = true;
+    else if (this.pending.some((other) => other.isAwaited && other.productId === entry.productId)) {
+      this.pending = this.pending.filter((other) => other !== entry);
+    } else return;
     this.save();
   }
 

@@ -157,6 +157,19 @@ test("a lot that the server's copy has sold meanwhile is still given, and the ne
   expect(look()).toEqual({ coins: 110, boosters: 6, consumptions: [1], stage: 3 });
 });
 
+test('a pending payment buys what it was for, though another seller has asked for its product meanwhile', () => {
+  const { buyer, look } = meet(SELLERS.supplies!);
+  buyer.till.outcome.set('pending');
+  SELLERS.supplies!.buy();
+  buyer.waits(3000);
+  comeBack(buyer);
+  buyer.buys('kit10', { type: 'promotion_sale', offer: PROMOTION_SALE, lot: 0 });
+  buyer.waits(3000);
+  buyer.till.settle.run({});
+  buyer.waits(40_000);
+  expect(look()).toEqual({ coins: 0, boosters: 2, consumptions: [1], stage: 1 });
+});
+
 test('the second basket of an earlier sale is restored without selling the first of this one', () => {
   const { buyer, look } = meet({ ...SELLERS['the promotion']!, stage: 1 });
   leaveUnvalidated(buyer, () => buyBasket(1));
