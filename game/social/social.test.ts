@@ -315,6 +315,20 @@ describe('friend requests', () => {
     expect([levels.friendRequests.existNotProcessed(), listBox(app, userId())]).toEqual([false, []]);
   });
 
+  test('a slow answer from before a gift was paid does not make it new again', () => {
+    const app = startWith('a gift of 10 coins');
+    const oldBox = structuredClone(app.servers.services.requests.listBox(userId()));
+    const get = vi.spyOn(connector.multi.requests, 'get').mockImplementationOnce(() => {});
+    levels.friendRequests.serverReload(true);
+    answerAll();
+    pass(1000);
+    levels.friendRequests.serverReload(true);
+    pass(1000);
+    get.mock.calls[0]![0]!(oldBox);
+    answerAll();
+    expect(vandrel.user.gold).toBe(110);
+  });
+
   test('a wish stays until the server has taken the reply', () => {
     const app = startWith('asks for coins');
     app.isOnline = false;

@@ -46,6 +46,7 @@ export class Chat extends EventEmitter<{
   /** Gifts that were taken here and that the server does not show as taken yet. */
   processed: Record<MessageId, unknown> = {};
   private isImporting = false;
+  private loadCount = 0;
 
   constructor() {
     super();
@@ -89,8 +90,10 @@ export class Chat extends EventEmitter<{
       onSuccess?.();
       return;
     }
+    const loadNumber = ++this.loadCount;
     const onAnswer = (records: unknown) => {
-      this.processMessages(records);
+      // An overtaken reply may still offer a gift whose mark in `processed` a newer one has cleared.
+      if (loadNumber === this.loadCount) this.processMessages(records);
       MenuControlButton.updateAttention!();
       onSuccess?.();
     };

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { getRunningScene } from '../../media/runningScene';
+import { RestClient } from '../../network/RestClient';
 import { DAY, listLogged } from '../../player/stats/testing/events';
 import { type App, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
@@ -26,7 +27,7 @@ function acceptOnMap(app: App): void {
   Object.assign(getRunningScene()!.sceneComponent!, { closeAction() {} });
   vandrel.chat.acceptGift(vandrel.chat.getLastMessage()!, true);
   vandrel.chat.giveRewards();
-  if (app.windows.length) app.closeWindow();
+  if (app.window) app.closeWindow();
 }
 
 test('a question arrives as typed, with a snapshot, and its answer is unread until it is seen', () => {
@@ -100,6 +101,21 @@ test('a gift is given once, though the app dies before the server hears of it', 
   expect(fetchLast().tag).toBe('takengift');
   expect(vandrel.user.gold).toBe(150);
   expect(vandrel.chat.processed).toEqual({});
+});
+
+test('a slow reply from before a gift was taken does not offer it again', () => {
+  const { app, desk, user } = start();
+  desk.sendGift(user, GOLD);
+  fetchLast();
+  const oldList = structuredClone(desk.listMessages(user));
+  const get = vi.spyOn(RestClient, 'get').mockImplementationOnce(() => {});
+  vandrel.chat.load();
+  const answerLate = get.mock.calls[0]![2]!;
+  acceptOnMap(app);
+  pass(500);
+  answerLate(oldList);
+  acceptOnMap(app);
+  expect(vandrel.user.gold).toBe(150);
 });
 
 test('stickers and coins of one gift are kept together, though the app dies over the first window', () => {

@@ -129,9 +129,11 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   serverReload(force?: boolean): void {
     const isDue = this.lastServerReload + requestInterval(FriendRequests.RELOAD_INTERVAL) < Date.now();
     if (!force && !(isDue && vandrel.flags.requestsEnabled && vandrel.friends.listInAppIds().length)) return;
-    this.lastServerReload = Date.now();
+    const askedAt = Date.now();
+    this.lastServerReload = askedAt;
     connector.multi.requests.get((answer) => {
-      if (answer !== undefined) this.onServerLoad(answer);
+      // An overtaken answer may still list a paid gift whose id a newer one has let us forget.
+      if (answer !== undefined && askedAt === this.lastServerReload) this.onServerLoad(answer);
     });
   }
 
