@@ -6,9 +6,12 @@ import { SOURCES } from '../core/constants';
 import { SdkManager } from '../core/plugins/SdkManager';
 import { SyncTransportClient } from '../core/sync/SyncTransportClient';
 import { YooKassaPayments } from '../payments/plugins/YooKassaPayments';
+import { Notifications } from '../pushes/Notifications';
 import { PORTAL_ECPM } from './ads/ecpm';
 import { probeAdBlock } from './ads/probeAdBlock';
 import { MSStartCloudStorage } from './cloud/MSStartCloudStorage';
+import { MicrosoftSender, MSStartSender } from './pushes/deviceSenders';
+import { SocialSender } from './pushes/SocialSender';
 import { createLoaders } from './sdk/loaders';
 import {
   ArkadiumTransportAdapter,
@@ -24,6 +27,8 @@ Object.assign(SdkManager.LOADERS, createLoaders());
 YooKassaPayments.openFrame = openWidgetFrame;
 AdsManager.probePage = probeAdBlock;
 Object.assign(builtInECPM, PORTAL_ECPM);
+
+Notifications.SENDERS.unshift(MicrosoftSender, MSStartSender, SocialSender);
 
 CloudStorage.PLUGINS[SOURCES.MSSTART] = MSStartCloudStorage;
 

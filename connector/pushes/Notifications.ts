@@ -5,13 +5,15 @@ import type { StreamEvents } from '../core/plugins/events';
 import { SimpleDataLoader } from '../core/storage/SimpleDataLoader';
 import { isRecord, parseInterval } from '../core/utils/values';
 import type { BaseSender, PermissionOptions, Push } from './BaseSender';
-import { FakeSender, MicrosoftSender, MSStartSender, SocialSender } from './otherSenders';
+import { FakeSender } from './FakeSender';
 import { WebViewSender } from './WebViewSender';
 
 export type { Push };
 
-/** The first that is applicable serves. */
-const SENDERS = [MicrosoftSender, MSStartSender, WebViewSender, SocialSender, FakeSender];
+interface SenderClass {
+  new (): BaseSender;
+  isApplicable(): boolean;
+}
 
 /** Where the device itself delivers a push. */
 const CLIENT_SOURCES = [
@@ -41,6 +43,8 @@ export interface NotificationsEvents extends Pick<StreamEvents, 'stream:logs' | 
 
 /** Plans the messages that call the player back, once the player allows them, and remembers what it has planned. */
 export class Notifications extends ConnectorEventEmitter<NotificationsEvents> {
+  /** The first that is applicable serves. Other platforms put theirs in front. */
+  static readonly SENDERS: SenderClass[] = [WebViewSender, FakeSender];
   /** A plan is not moved by less. */
   static readonly ONE_MINUTE = '1 minute';
   /** A push due sooner would find the player still in the game. */
@@ -62,7 +66,7 @@ export class Notifications extends ConnectorEventEmitter<NotificationsEvents> {
 
   initialize(): void {
     this.initialized = true;
-    const Sender = SENDERS.find((candidate) => candidate.isApplicable());
+    const Sender = Notifications.SENDERS.find((candidate) => candidate.isApplicable());
     this.sender = Sender && new Sender();
     if (this.sender) this.maxTimeout = parseInterval(`${this.sender.config.maxTimeout + 1} days`);
     if (connector.config.debugMode) Notifications.TIMEOUT_THRESHOLD = '10 seconds';
