@@ -25,6 +25,9 @@ export interface Promotion {
   link: string;
   /** For platforms that pass data from game to game. */
   payload?: Fields;
+  /** A portal's own picture of the game. Once loaded, it takes the place of the bundle's. */
+  imageURL?: string;
+  image?: HTMLImageElement;
 }
 
 const STORED = shape.record({ shownMarkDate: shape.amount() });

@@ -5,14 +5,17 @@ import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { MenuControlButton } from '../../hud/top/ControlButtons';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
-import { VERTICAL } from '../../ui/layout/fitting';
+import type { LoadTask } from '../../scenes/windows/WindowComponent';
+import { fitToBox, VERTICAL } from '../../ui/layout/fitting';
 import { ScrollView } from '../../ui/scroll/ScrollView';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
+import { GridLayout } from '../../ui/widgets/GridLayout';
 import { Layout } from '../../ui/widgets/Layout';
+import { loadPhoto } from '../../ui/widgets/photos';
 import { vandrel } from '../../vandrel';
 import { CrossPromo, type Promotion } from './CrossPromo';
 
@@ -41,6 +44,17 @@ export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promot
     return [...promotions.map(({ bundleName }) => bundleName), 'crosspromo'];
   }
 
+  override getLoadingTasks(promotions: readonly Promotion[]): LoadTask[] {
+    return promotions
+      .filter(({ imageURL, image }) => imageURL && !image)
+      .map((promotion) => (done) => {
+        loadPhoto(promotion.imageURL!, (image) => {
+          promotion.image = image;
+          done();
+        });
+      });
+  }
+
   override onWindowLoaded(promotions: unknown): void {
     this.promotions = promotions as Promotion[];
     vandrel.metrics.logEvent(PROMO_SHOW);
@@ -56,7 +70,9 @@ export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promot
     const { resolution } = vandrel;
     const { width, heights, wideMobileHeight } = STYLE.scroll;
     const views = this.promotions.map((promotion) => this.createPromotionView(promotion));
-    const list = new Layout(views, { direction: VERTICAL, margin: STYLE.gap });
+    const columns = connector.platform.oneOf(connector.YANDEX) ? 2 : 1;
+    for (const view of views) fitToBox(view, { width: (width - (columns - 1) * STYLE.gap) / columns });
+    const list = new GridLayout(views, { columns, margin: { x: STYLE.gap, y: STYLE.gap } });
     const scroll = new ScrollView(list, { direction: ScrollView.DIR_VERTICAL, mouseScroll: true });
     const isWideMobile = resolution.isHorizontal() && connector.info.isMobile;
     scroll.setContentSize(width, isWideMobile ? wideMobileHeight : heights[resolution.mode]!);
@@ -68,8 +84,9 @@ export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promot
   }
 
   createPromotionView(promotion: Promotion): Node {
-    const address = bundles[promotion.bundleName]!.urls.image!.getUrl() as string;
-    const picture = new Sprite(textureCache.addImage(address));
+    const { image, imageURL, bundleName } = promotion;
+    const address = image ? imageURL! : (bundles[bundleName]!.urls.image!.getUrl() as string);
+    const picture = new Sprite(textureCache.addImage(address, image));
     const onClicked = () => this.onPressed(promotion);
     const play = new Button({ ...STYLE.button, text: Messages.get('Play'), onClicked });
     play.name = `play_${promotion.id}`;
