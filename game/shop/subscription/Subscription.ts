@@ -249,8 +249,8 @@ export class Subscription extends EventEmitter<{ update: [] }> {
 }
 
 registerSyncTable('subscription', {
-  getInfo: () => vandrel.subscription?.getInfo(),
-  updateInfo: (record) => vandrel.subscription?.updateInfo(record, true),
+  getInfo: () => vandrel.subscription.getInfo(),
+  updateInfo: (record) => vandrel.subscription.updateInfo(record, true),
 });
 
 registerSnapshotSection('subscription', {
