@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
 import { play } from '../../../tests/game';
 import type { Player } from '../../../tests/Player';
+import type { ChainSaleLogic } from '../../features';
 
 /** As a server's copy in which only this offer is due. */
 async function meet(player: Player, type: number, record: object = {}): Promise<void> {
@@ -70,3 +71,28 @@ play(
     expect(await player.readsCoins()).toBe(1500);
   },
 );
+
+play('a lot of the chain may be taken in the moment in which it opens', { level: 50 }, async (player) => {
+  await meet(player, 21, { stage: 0 });
+  await player.sees('$2.99');
+  await player.page.evaluate(() => {
+    const { ComponentUtils, focusManager } = vandrel;
+    const lot = ComponentUtils.findComponentByName(focusManager.currentWindow()!, 'ChainSaleLotController');
+    const prototype = Object.getPrototypeOf(lot);
+    const { open } = prototype;
+    prototype.open = function (done: () => void) {
+      prototype.open = open;
+      open.call(this, done);
+      this.source.onButtonClicked();
+    };
+  });
+  await player.page.evaluate(() =>
+    vandrel.offerManager.findOffer<ChainSaleLogic>({ type: 21 })!.logic.buyLot(0),
+  );
+  await player.waitFor(
+    'sees the third lot open',
+    () => eyes.atRest(eyes.findControl('$2.99')) && vandrel.offerManager.offers[21]!.stage === 2,
+    null,
+  );
+  await player.taps('closeButton');
+});

@@ -151,8 +151,11 @@ export class ChainSaleLotController extends LotComponent {
     lock?.setAnimation(0, 'open', false);
     lock?.setCompleteListenerRemove();
     const renewButton = () => {
-      ComponentMap.get(node, Rebuildable)!.rebuildChild('button');
-      this.updateButton();
+      // A quick finger has taken it already, and its button is on its way out.
+      if (this.opened) {
+        ComponentMap.get(node, Rebuildable)!.rebuildChild('button');
+        this.updateButton();
+      }
       done();
     };
     node.runAction(new Sequence(new DelayTime(0.1), new CallFunc(renewButton)));
