@@ -20,7 +20,7 @@ export async function goesTo(player: Player, level: number): Promise<void> {
         const window = globalThis.vandrel?.focusManager?.currentWindow();
         const forced = eyes.findForced();
         if (forced) return eyes.atRest(forced)?.[0];
-        if (window && !window.closed && !window.notLoaded) {
+        if (window && !window.closed && vandrel.focusManager.checkEventNode(window)) {
           if (window instanceof vandrel.StickersRewardWindow) return 'stickers';
           if (!new RegExp(onTheWay).test(window.name)) return 'nudged';
         }

@@ -38,14 +38,14 @@ const KEPT_ACTIONS = 30;
 const KEPT_ENTRIES = 8;
 /** Where one tap would end the month: another language has other levels. */
 const SHUNNED_WINDOWS = /language|delete/i;
+/** The connector reports a payment of which the server could not be told. */
+const SERVER_REPORTS = /Error adding payments|validate google/;
 const SECOND_PHONE = 'tablet';
 
 /** Plays day after day as one kind of player would, by touch, and keeps a ledger. The same plan is the same month. */
 export class Month {
   readonly entries: Entry[] = [];
-  /** How often each window was met. */
-  readonly windows = new Map<string, number>();
-  view!: View;
+  private view!: View;
   private readonly random: Random;
   private readonly actions: string[] = [];
   private day = 0;
@@ -66,7 +66,7 @@ export class Month {
   ];
 
   private constructor(
-    readonly player: Player,
+    private readonly player: Player,
     private readonly plan: Plan,
   ) {
     this.random = createRandom(plan.seed);
@@ -79,6 +79,7 @@ export class Month {
     try {
       await month.begins();
       for (month.day = 1; month.day <= plan.days; month.day++) await month.playsDay();
+      await month.settles();
       return month;
     } catch (error) {
       throw await month.explain(error as Error);
@@ -162,20 +163,20 @@ export class Month {
     const coins = await this.page.evaluate(() => vandrel.user.gold);
     if (counter !== undefined && counter !== coins)
       throw new Error(`The counter shows ${counter} of ${coins} coins.`);
-    if (this.plan.way.store.includes('pay') && this.view.hasLedger && ms >= SYNC_MS)
-      await this.missesNothing();
   }
 
-  private async missesNothing(): Promise<void> {
+  /** With a good connection, until the server has all and the store owes nothing. */
+  private async settles(): Promise<void> {
+    this.player.game.servers.faults.clear();
+    await this.connects(true);
+    await this.rests(SYNC_MS);
     const owed = await this.page.evaluate(() => hands.listOwed());
     if (owed.length) throw new Error(`Paid for, and never given: ${owed.join(', ')}`);
   }
 
   /** The ledger goes with the player: the other phone must come to hold exactly what this one does. */
   private async changesPhone(pauseMs: number): Promise<void> {
-    this.player.game.servers.faults.clear();
-    await this.connects(true);
-    await this.rests(SYNC_MS);
+    await this.settles();
     const { level } = this.view;
     this.phone = this.phone ? '' : SECOND_PHONE;
     this.note(`takes the phone "${this.phone}"`);
@@ -396,12 +397,10 @@ export class Month {
   }
 
   private async looks(afterMs: number, patienceMs = PATIENCE_MS, gesture?: Gesture): Promise<void> {
-    const before = this.view?.window;
     this.view = await this.page.evaluate((turn) => hands.look(turn), { gesture, afterMs, patienceMs });
-    const { entries, faults, window, place, hasLedger } = this.view;
+    const { entries, faults, place, hasLedger } = this.view;
     this.entries.push(...entries);
-    if (window && window !== before) this.windows.set(window, (this.windows.get(window) ?? 0) + 1);
-    const error = this.player.errors.find((text) => !NETWORK_ERRORS.test(text));
+    const error = this.player.errors.find((text) => !NETWORK_ERRORS.test(text) && !SERVER_REPORTS.test(text));
     if (error) throw new Error(`The page reported an error: ${error}`);
     if (faults.length) throw new Error(`The ledger does not agree. ${faults.join('; ')}`);
     if (place === 'start' || hasLedger || this.isGuest) return;
