@@ -45,7 +45,7 @@ const BACKGROUND_ZORDER = -10;
 const LOADING_ZORDER = 1000;
 const MUSIC_FADE_SECONDS = 0.1;
 /** The scene's own first frames and its sounds go before. */
-const OTHER_PICTURES_DELAY_SECONDS = 0.5;
+const OTHER_PICTURES_DELAY_SECONDS = 1;
 /** By then the controls have slid in. */
 const AT_REST_SECONDS = 1.5;
 
