@@ -3,8 +3,8 @@ import type { Point, Size } from '#engine';
 /** The keys of a page's picture among `urls` and of its places among `jsons`. Most bundles have only the first. */
 export const ATLAS_PAGES = [
   { picture: 'png', places: 'atlas' },
-  { picture: 'second_png', places: 'second_atlas' },
-  { picture: 'third_png', places: 'third_atlas' },
+  { picture: 'second_page', places: 'second_atlas' },
+  { picture: 'third_page', places: 'third_atlas' },
 ] as const;
 
 /** One entry of the manifest that the packer writes and that `BundleManifests` turns into a `Bundle`. */
@@ -100,7 +100,7 @@ export interface EpisodeMeta {
   episodeNo: number | string;
   language: string;
   levelsAmount: number;
-  levels: { tag?: 'hard' | 'bonus'; bundleName?: string }[];
+  levels: { tag?: 'hard' | 'bonus'; bundleName?: string; cellSkins?: string[] }[];
   minLength: number;
   maxLength: number;
 }
