@@ -108,6 +108,8 @@ for (const [index, layout] of layouts.entries()) {
     let [step, steps, coins] = [0, Number.POSITIVE_INFINITY, 0];
     for (let level = 1; level <= LEVELS; level++) {
       await goesTo(player, level);
+      // The daily gift is drawn by chance, and only its forced step would make the player take it.
+      await player.page.evaluate(() => vandrel.forces.saveForce(vandrel.Forces.MINIGAME_FORCE));
       const { onBoard, cells } = await player.page.evaluate(() => {
         const { levelContent, board } = vandrel.Game.currentGame!;
         return { onBoard: levelContent.gold?.length ?? 0, cells: board.listEmptyPositions().length };

@@ -10,7 +10,14 @@ const FOUND = ['board_letter', 'board_letters'];
 const CLOSED = ['button', 'close_window_effect'];
 /** Three coins hop, and fly. */
 const PAID = ['collect', 'collect', 'collect', ...COINS];
-const WON = ['board_letter', 'congratulate_sfx', 'wheel_hide', 'open_window_effect', 'victory_effect'];
+const WON = [
+  'board_letter',
+  'congratulate_sfx',
+  'wheel_hide',
+  'open_window_effect',
+  'victory_effect',
+  'confetti',
+];
 
 /** 32 bars of four beats, 90 beats a minute. */
 const LOOP_SECONDS = (32 * 4 * 60) / 90;
@@ -99,6 +106,8 @@ for (const engine of ['page', 'app']) {
         player.taps('Play'),
       );
       await ear.hearsMusic('background_music_hard');
+      // Banners wait for their turn, so the sound of one falls into whichever moment comes next.
+      await player.page.evaluate(() => void Object.assign(vandrel.notification, { create() {} }));
 
       const right = await ear.hears('a word', [...notes(4), ...FOUND, ...COINS], () => player.joins('able'));
       const wrong = await ear.hears('no word', [...notes(4), 'word_wrong'], () => player.joins('eabl'));
@@ -136,30 +145,22 @@ for (const engine of ['page', 'app']) {
         [...joined, 'word_extra', 'cookie', 'open_window_effect', 'prize_ready'],
         () => player.joins(extra!),
       );
-      await ear.hears('the jar pays', ['close_window_effect', ...PAID], () => player.pressesBack());
+      const opened = ['close_window_effect', 'open_window_effect', 'reward_window_effect', 'chest_open'];
+      await ear.hears('the jar brings a chest', opened, () => player.pressesBack());
+      await ear.waitsFor('coin_4', () => player.taps('Tap to claim'));
+      await player.isFree();
       await ear.hears('the extra word again', [...joined, 'word_known'], () => player.joins(extra!));
 
-      await ear.waitsFor('victory_bonus', () => player.page.evaluate(flickWords));
+      await ear.waitsFor('victory_effect', () => player.page.evaluate(flickWords));
       await ear.hears(
-        'the end of the episode',
-        [
-          ...CLOSED,
-          'reward_window_effect',
-          'experience',
-          'button_play',
-          'open_window_effect',
-          'finish_episode_effect',
-        ],
+        'the chest, and the new league',
+        [...CLOSED, 'reward_window_effect', ...COINS, 'button_play', 'open_window_effect', 'confetti'],
         () => player.taps('Tap to continue'),
       );
-      await ear.hears('the next page', [...CLOSED, 'page_next'], () => player.taps('OK'));
-      await goesTo(player, 31);
+      await ear.waitsFor('finish_episode_effect', () => ear.waitsFor('page_next', () => goesTo(player, 31)));
       await ear.hearsMusic('background_music_game');
-      const [corner] = (await player.page.evaluate(() => eyes.listControls())).sort(
-        (a, b) => a.x + a.y - b.x - b.y,
-      );
       await ear.hears('the way back', ['button', 'button_back', 'wheel_hide'], () =>
-        player.page.touchscreen.tap(corner!.x, corner!.y),
+        player.taps('ExitControlButton'),
       );
       await ear.hearsMusic('background_music_map');
     },
