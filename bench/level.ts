@@ -1,6 +1,8 @@
 import type { Spot } from '../tests/eyes.page';
 import { goesTo } from '../tests/goesTo';
 import { closeGame, LAYOUTS, Player } from '../tests/Player';
+import { NO_ADS, reachMap } from './arrive';
+import { findPercentile, slowDown } from './frames';
 
 /** Milliseconds of script of each frame under a finger, with the touches that came before it. */
 declare const dragFrames: number[];
@@ -9,7 +11,6 @@ type Layout = keyof typeof LAYOUTS;
 
 /** A late one: a large board and a full wheel. */
 const LEVEL = 1003;
-const SLOW_DOWN = 4;
 const BUDGET_MS = 8;
 const COMES_TO_REST_MS = 3000;
 const FRAMES_BETWEEN_LETTERS = 8;
@@ -48,15 +49,18 @@ function timeDragFrames(): void {
 }
 
 /** Solves a level. Each word begins as soon as the wheel takes it, while the last one is still in the air. */
-async function measureLevel(layout: Layout): Promise<{ times: number[]; drawCalls: number }> {
+async function measureLevel(
+  layout: Layout,
+  hasRaces: boolean,
+): Promise<{ times: number[]; drawCalls: number }> {
   const player = await Player.create({ layout, level: LEVEL, paints: true, server: { production: true } });
   const { page } = player;
-  await player.opens();
+  if (hasRaces) await reachMap(page, `${player.game.url}?goto=both-races&level=${LEVEL}&${NO_ADS}`);
+  else await player.opens();
   await goesTo(player, LEVEL);
   await player.isFree();
   const words = await player.waitFor('waits for the wheel', () => eyes.listNextWords(), null);
-  const devtools = await page.context().newCDPSession(page);
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: SLOW_DOWN });
+  await slowDown(page);
   await page.evaluate(timeDragFrames);
   let drawCalls = 0;
   for (const word of words) {
@@ -70,19 +74,23 @@ async function measureLevel(layout: Layout): Promise<{ times: number[]; drawCall
   }
   const times = await page.evaluate(() => dragFrames);
   await player.close();
-  return { times: times.sort((a, b) => a - b), drawCalls };
+  return { times, drawCalls };
+}
+
+async function report(layout: Layout, hasRaces: boolean): Promise<void> {
+  const { times, drawCalls } = await measureLevel(layout, hasRaces);
+  const at = (share: number) => findPercentile(times, share).toFixed(1);
+  const inBudget = (100 * times.filter((ms) => ms < BUDGET_MS).length) / times.length;
+  const setting = hasRaces ? `${layout} with both races` : layout;
+  const drag = `drag on a slow phone, ${setting}`;
+  console.log(`${drag}, frames under ${BUDGET_MS} ms: ${inBudget.toFixed(1)} % of ${times.length}`);
+  console.log(`${drag}, median frame: ${at(0.5)} ms`);
+  console.log(`${drag}, 95th percentile: ${at(0.95)} ms`);
+  console.log(`level at rest before its last word, ${setting}: ${drawCalls} draw calls`);
 }
 
 export async function benchLevel(): Promise<void> {
-  for (const layout of Object.keys(LAYOUTS) as Layout[]) {
-    const { times, drawCalls } = await measureLevel(layout);
-    const at = (share: number) => times[Math.ceil(share * times.length) - 1]!.toFixed(1);
-    const inBudget = (100 * times.filter((ms) => ms < BUDGET_MS).length) / times.length;
-    const drag = `drag on a slow phone, ${layout}`;
-    console.log(`${drag}, frames under ${BUDGET_MS} ms: ${inBudget.toFixed(1)} % of ${times.length}`);
-    console.log(`${drag}, median frame: ${at(0.5)} ms`);
-    console.log(`${drag}, 95th percentile: ${at(0.95)} ms`);
-    console.log(`level at rest before its last word, ${layout}: ${drawCalls} draw calls`);
-  }
+  for (const layout of Object.keys(LAYOUTS) as Layout[]) await report(layout, false);
+  await report('upright', true);
   await closeGame();
 }

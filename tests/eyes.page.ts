@@ -112,6 +112,8 @@ const sight = {
     return undefined;
   },
 
+  locate: centerOf,
+
   /** Everything that would answer a tap now. */
   listControls(): Control[] {
     return listDisplayed()

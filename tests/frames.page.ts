@@ -105,6 +105,12 @@ const control = {
     Object.defineProperty(globalThis, 'engineLibrary', { configurable: true, set });
   },
 
+  /** Does all that a picture of the scene takes, but the painting. */
+  rehearse(): void {
+    globalThis.engineLibrary.requestDraw();
+    rehearse();
+  },
+
   /** Puts the scene on the canvas as it is now. */
   paint(): void {
     globalThis.engineLibrary?.requestDraw();

@@ -1,13 +1,17 @@
 import { benchLevel } from '../bench/level';
 import { benchMap } from '../bench/map';
+import { benchMemory } from '../bench/memory';
 import { benchSprites } from '../bench/sprites';
 import { benchStart } from '../bench/start';
+import { benchWindows } from '../bench/windows';
 import { prepareForMeasuring } from '../tests/browser';
 
 const BENCHMARKS: Record<string, () => Promise<void>> = {
   start: benchStart,
   level: benchLevel,
   map: benchMap,
+  windows: benchWindows,
+  memory: benchMemory,
   sprites: benchSprites,
 };
 

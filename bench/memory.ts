@@ -1,0 +1,37 @@
+import { buildScreens } from '../game/scenes/testing/openScreens';
+import { closeGame, Player } from '../tests/Player';
+import { buildScript } from '../tools/scripts';
+import { NO_ADS } from './arrive';
+import type {} from './sitting.page';
+
+/** Levels after which every window is opened, and the memory is looked at. */
+const STOPS = [20, 110, 200];
+const SEED = 1;
+
+async function report({ page }: Player, title: string): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await devtools.send('Runtime.getHeapUsage');
+  const sizes = await page.evaluate(() => sitting.listTextureBytes());
+  const bytes = sizes.reduce((sum, size) => sum + size, 0);
+  console.log(`${title}, heap: ${(usedSize / 1e6).toFixed(1)} MB`);
+  console.log(`${title}, textures: ${(bytes / 1e6).toFixed(1)} MB in ${sizes.length}`);
+}
+
+/** What a long sitting leaves in memory, from level 80 on with all events running. */
+export async function benchMemory(): Promise<void> {
+  const player = await Player.create({ isBlind: true, server: { production: true } });
+  const { page, game } = player;
+  const script = await buildScript('bench/sitting.page.ts');
+  await page.addInitScript(`${script}\npageTime.install(${SEED}, ${Date.now()});`);
+  await page.goto(`${game.url}?goto=all-events&${NO_ADS}`);
+  await page.evaluate(() => sitting.play(0));
+  await page.evaluate(await buildScreens());
+  for (const [index, stop] of STOPS.entries()) {
+    await page.evaluate((levels) => sitting.play(levels), stop - (STOPS[index - 1] ?? 0));
+    await page.evaluate(() => sitting.openEveryWindow());
+    await report(player, `after ${stop} levels and every window`);
+  }
+  await player.close();
+  await closeGame();
+}
