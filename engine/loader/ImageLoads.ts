@@ -134,14 +134,16 @@ export class ImageLoads {
         this.deliver(url, record, loadError('image', status, message));
       }
     };
-    request(this.loader.getRequestUrl(url), 'blob', this.loader.timeoutMs, {
+    // Not as a blob: the browser answers no such request from the page's preloads, and fetches the picture again.
+    request(this.loader.getRequestUrl(url), 'arraybuffer', this.loader.timeoutMs, {
       finished: (xhr) => {
-        const blob = xhr.response as Blob | null;
+        const bytes = xhr.response as ArrayBuffer | null;
         if (this.inFlight.get(url) !== record) return;
-        if (!isCompleteResponse(xhr) || !blob?.size) {
+        if (!isCompleteResponse(xhr) || !bytes?.byteLength) {
           fail(xhr.status, `load bitmap failed: HTTP ${xhr.status}${responseDetails(xhr)}`);
           return;
         }
+        const blob = new Blob([bytes], { type: xhr.getResponseHeader('Content-Type') ?? '' });
         if (key) this.imageCache.set(key, blob);
         this.decode(url, record, blob, key);
       },
