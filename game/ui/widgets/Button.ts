@@ -150,6 +150,7 @@ export class Button extends ButtonFace {
       this.mark = undefined;
     } else if (!this.mark) {
       const mark = new vandrel.Attention();
+      mark.setScale(this.skin.SKIP_RESOLUTION?.markScale ?? 1);
       mark.setAlignment(this.skin.mark ?? BUTTON_STYLE.mark);
       this.addChild(mark);
       this.mark = mark;

@@ -19,8 +19,8 @@ export interface ButtonSkin {
   button_off_png?: FrameHandle;
   /** Where the badge sits. */
   mark?: AlignmentRule;
-  /** Shares of the button's height. */
-  SKIP_RESOLUTION?: { padding?: Sides };
+  /** The padding is in shares of the button's height. */
+  SKIP_RESOLUTION?: { padding?: Sides; markScale?: number };
   textVariant?: string;
   /** The button is as wide as its text. */
   widthByContent?: boolean;
@@ -42,8 +42,9 @@ function skin(bundle: string, normal: string, pressed: string, off?: string, mor
 
 const CONTROL: ButtonSkin = {
   // Upright, the last of these buttons stands at the very edge of the screen.
-  mark: { x: { align: 'right', dx: -12 }, y: { align: 'top', dy: 4 } },
-  SKIP_RESOLUTION: equalPadding(0.05),
+  mark: { x: { align: 'right', dx: -4 }, y: { align: 'top', dy: 0 } },
+  // The badge is as large as the one on the coin, at the other end of the same row.
+  SKIP_RESOLUTION: { ...equalPadding(0.05), markScale: 0.7 },
 };
 const TIMER: ButtonSkin = { SKIP_RESOLUTION: { padding: { left: 0.15, right: 0.1, top: 0.1, bottom: 0.1 } } };
 const OFF = 'button_disabled_png';
