@@ -1,51 +1,9 @@
-import { CANDY, type Candy, SHADOW } from '../../../kit/colours';
-import { at, fade, picture, plate, soft } from '../../../kit/draw';
+import { CANDY, type Candy } from '../../../kit/colours';
+import { picture } from '../../../kit/draw';
+import { wovenBox, wovenLid } from '../../../kit/wovenBox';
 
-/** Strips of palm leaf, over and under. */
-function weave(columns: number, rows: number, top: number): string {
-  return Array.from({ length: columns * rows }, (_, index) => {
-    const [column, row] = [index % columns, Math.floor(index / columns)];
-    const isOver = (column + row) % 2 === 0;
-    const paint = isOver ? fade('#FFF6D6', '#F7DC9A') : fade('#F0C672', '#E2A94E');
-    const [width, height] = isOver ? [27, 21] : [21, 25];
-    return plate(25 * (column - (columns - 1) / 2), top + 24 * row, width, height, 6, `fill="${paint}"`);
-  }).join('');
-}
-
-const box = ({ face }: Candy) =>
-  picture(
-    190,
-    140,
-    [
-      `<ellipse cy="56" rx="84" ry="8" fill="${SHADOW}" opacity=".3" filter="${soft(3)}"/>`,
-      plate(0, 2, 164, 116, 18, 'fill="#B8772A"'),
-      plate(0, -2, 164, 110, 16, 'fill="#D9953A"'),
-      weave(6, 4, -36),
-      plate(0, -2, 30, 110, 2, `fill="${fade(...face)}"`),
-    ].join(''),
-  );
-
-function lid({ face, lip }: Candy): string {
-  const loop = (side: number) =>
-    at(
-      { y: 2, scale: [side, 1] },
-      `<path d="M0 0C14 -44 62 -50 60 -20C58 2 24 4 0 0Z" fill="${fade(...face)}" stroke="${lip}" stroke-width="3" stroke-linejoin="round"/>`,
-      `<path d="M10 -5C22 -24 42 -28 42 -17C40 -8 24 -5 10 -5Z" fill="${lip}" opacity=".6"/>`,
-    );
-  return picture(
-    196,
-    110,
-    [
-      plate(0, 27, 188, 44, 14, 'fill="#B8772A"'),
-      plate(0, 22, 188, 40, 14, 'fill="#E2A94E"'),
-      weave(7, 1, 22),
-      plate(0, 24, 34, 44, 4, `fill="${fade(...face)}"`),
-      loop(1),
-      loop(-1),
-      plate(0, -2, 28, 24, 10, `fill="${fade(...face)}" stroke="${lip}" stroke-width="3"`),
-    ].join(''),
-  );
-}
+const box = (ribbon: Candy) => picture(190, 140, wovenBox(ribbon));
+const lid = (ribbon: Candy) => picture(196, 110, wovenLid(ribbon));
 
 export default {
   minigame_box1_png: box(CANDY.red),
