@@ -60,6 +60,7 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
   }
 
   override onWindowLoaded(): void {
+    vandrel.bundleLoader.preloadBundles('reward_window');
     const group = new Node();
     group.setAnchorPoint(0.5, 0.5);
     group.setContentSize(STYLE.group);
