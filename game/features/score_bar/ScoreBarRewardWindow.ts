@@ -2,6 +2,7 @@ import { easeIn, FadeIn, type FrameHandle, MoveBy, Node, Spawn, Sprite } from '#
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { rays } from '../../media/animations/skeletons';
+import { addBackdrop } from '../../scenes/windows/backdrop';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { AdsLimits } from '../../shop/ads/AdsLimits';
 import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
@@ -69,6 +70,7 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
       content.addChild(node);
       node.setAlignment(place);
     };
+    addBackdrop(content);
     this.prize = this.createPrize();
     add(this.prize, STYLE.prize);
     add(generateOnlyText(Messages.get('RewardWindow.title'), FONTS.NOBG_WINDOW_TITLE_TEXT!), STYLE.title);

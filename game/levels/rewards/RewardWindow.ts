@@ -18,6 +18,7 @@ import { vandrelEvents } from '../../core/vandrelEvents';
 import { Spine } from '../../media/Spine';
 import type { RewardOptions } from '../../player/rewards/Reward';
 import { RewardsList } from '../../player/rewards/RewardsList';
+import { addBackdrop } from '../../scenes/windows/backdrop';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { VERTICAL } from '../../ui/layout/fitting';
@@ -97,6 +98,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
   rewardsList!: RewardsListComponent;
   rewardChest?: Spine;
   rewardText?: Node;
+  private backdrop?: Node;
   private hasRisen = false;
 
   constructor(
@@ -157,6 +159,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
       fireworks,
       closeButtonManual: true,
     });
+    this.backdrop = addBackdrop(this.wrapper);
     const { overlayPosition } = STYLE.rewardChest;
     if (!overlayPosition) return;
     this.addChild(this.rewardChest!);
@@ -255,7 +258,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     const dismiss = () => {
       this.persons?.hide();
       this.persons = undefined;
-      this.rewardText?.runAction(new FadeOut(FADE_SECONDS));
+      for (const part of [this.rewardText, this.backdrop]) part?.runAction(new FadeOut(FADE_SECONDS));
       if (this.rewardChest) {
         this.rewardChest.setAnimation(0, 'close');
         vandrel.effects.fire('reward.window.chest.close', this);

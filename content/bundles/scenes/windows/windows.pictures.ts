@@ -1,4 +1,4 @@
-import { fade, picture, plate } from '../../../kit/draw';
+import { fade, glow, picture, plate } from '../../../kit/draw';
 import { LIANAS, notches, titlePlate, titleRibbon, windowFrame } from '../../../kit/windows';
 
 /** Sunk a little into the paper of a window, to hold together what belongs together. */
@@ -19,6 +19,11 @@ export default {
   window_foreground_png: windowFrame(false),
   window_title_bg_png: titlePlate(),
   window_title_bg_secondary_png: titleRibbon(),
+  window_backdrop_png: picture(
+    128,
+    128,
+    `<circle r="63" fill="${glow('#083442/.95', '#083442/.92@.5', '#083442/.72@.66', '#083442/.25@.86', '#083442/0')}"/>`,
+  ),
   windows_group_bg_png: panel('#F7E0B6', '#D9B277', '#FFFDF4'),
   windows_details_bg_png: panel(fade('#FFFFFF', '#FFF6E0'), '#E6C48E', '#FFFFFF'),
   editbox_bg_png: picture(
