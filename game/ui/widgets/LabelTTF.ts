@@ -95,6 +95,13 @@ export class LabelTTF extends Label {
     super.enableStroke(color, size);
   }
 
+  /** A hidden stroke keeps its room, so that nothing moves. */
+  setStrokeVisible(visible: boolean): void {
+    if (!this.stroke) return;
+    this._strokeOpacity = visible ? (this.stroke.color.a ?? 255) / 255 : 0;
+    this._setColorsString();
+  }
+
   override get maxWidth(): number {
     // Without a graphics card nothing else limits it.
     return Number.isFinite(super.maxWidth) ? super.maxWidth : STYLE.wrapWidth;
