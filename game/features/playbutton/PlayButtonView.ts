@@ -95,9 +95,10 @@ export class PlayButtonView extends Node {
   /** The next level takes the place of the last one. */
   animatePassLevel(): void {
     const { focusManager, effects } = vandrel;
-    const { scale, noLevelNumber } = this;
     focusManager.showControlsWhileFocused(CONTROL);
     if (this.passing) this.stopAction(this.passing);
+    // Only now: the pass that was stopped may have had the button grown.
+    const { scale, noLevelNumber } = this;
     const update = new CallFunc(() => this.update());
     const change = noLevelNumber
       ? [update]
