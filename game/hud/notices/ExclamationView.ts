@@ -24,7 +24,13 @@ const STROKE = { color: color(138, 70, 20), size: 7 };
 
 addEntries(FONTS, { CONGRATE_TEXT: { size: 150, color: color(255, 226, 122), stroke: STROKE } });
 
-const STYLE = defineStyles('Exclamations', { width: 650, height: 200, spaceWidth: 30 });
+const STYLE = defineStyles('Exclamations', {
+  width: 650,
+  height: 200,
+  spaceWidth: 30,
+  /** By layout mode. */
+  scale: undefined as readonly number[] | undefined,
+});
 
 const THROTTLE_MS = 1000;
 const SHOWN_SECONDS = 1.4;
@@ -45,10 +51,15 @@ export class ExclamationView extends Node {
     this.setAnchorPoint(0.5, 0.5);
     this.setContentSize(STYLE.width, STYLE.height);
     this.setVisible(false);
+    this.onResize();
     exclamation.on('show', (key, _type, callback) => this.onShow(key, callback), this);
     exclamation.on('hide', () => this.hideMessage(), this);
     tutorial.on('nextTutorialStep', () => this.onUpdateStateTutorial(), this);
     tutorial.on('finishTutorial', () => this.onUpdateStateTutorial(), this);
+  }
+
+  onResize(): void {
+    this.setScale(STYLE.scale?.[vandrel.resolution.mode] ?? 1);
   }
 
   /** A message that somebody waits for goes before all others. */
@@ -113,7 +124,7 @@ export class ExclamationView extends Node {
     this.stopAllActions();
     this.runAction(new Sequence(new DelayTime(SHOWN_SECONDS), new Hide()));
     const { width } = vandrel.resolution.getSceneSize();
-    const scale = Math.min(1, (WIDEST_SHARE * width) / layout.width);
+    const scale = Math.min(1, (WIDEST_SHARE * width) / (layout.width * this.scaleX));
     const bounce = new Sequence(
       new ScaleTo(0.2, 1.4 * scale),
       new ScaleTo(0.2, 0.8 * scale),

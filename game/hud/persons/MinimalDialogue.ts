@@ -97,7 +97,7 @@ const STYLE = defineStyles('MinimalDialogue', {
   targetPadding: sides(15, 25, 15, 20),
   padding: { wide: sides(15, 25, 20, 50), upright: sides(15, 20, 0, 20) },
   helpPadding: { wide: sides(35, 35, 85, 85), upright: sides(25, 25, 60, 60) },
-  /** `onBackground`: on the bubble's left end, else beside it. */
+  /** `onBackground`: on the bubble's left end, else beside it, on the side of the screen's nearer edge. */
   person: { margin: 40, offset: 20, onBackground: false },
   button: { width: 260, height: 80 },
   helpButton: { x: { align: 'right', dx: 10 }, y: { align: 'top', dy: 10 } } as const,
@@ -198,9 +198,11 @@ export class MinimalDialogue extends Node {
     const textLeft = personWidth + STYLE.person.margin + left;
     const room = resolution.getSceneSize().width - 2 * STYLE.sceneMargin;
     const maxWidth = Math.min(room, STYLE.maxWidth[layout], maxSize?.width ?? room);
-    const height = STYLE.height * scale;
+    // Buttons keep a size for the finger on every screen, and take no room from the words.
+    const { onOk, onCancel } = this.options;
+    const height = STYLE.height * scale + (onOk || onCancel ? STYLE.button.height : 0);
     const area = { width: maxWidth - textLeft - right, height: height - top - bottom };
-    const content = this.createLayout(area, scale);
+    const content = this.createLayout(area);
     const textWidth = Math.max(content.width, Math.min(STYLE.minTextWidth * scale, area.width));
     this.setContentSize(textLeft + textWidth + right, height);
 
@@ -211,11 +213,10 @@ export class MinimalDialogue extends Node {
     if (this.options.onHelp) this.createHelpButton(scale);
     this.bg.setCascadeOpacityEnabledRecursively();
     this.addChild(this.bg);
-    this.personNode.setPosition(STYLE.person.offset + personWidth / 2, height / 2);
     this.addChild(this.personNode);
   }
 
-  private createLayout(area: Size, scale: number): Layout {
+  private createLayout(area: Size): Layout {
     const { margin } = STYLE;
     const { onOk, okText, onCancel, cancelText, direction = VERTICAL } = this.options;
     const { button_green, button_red } = BUTTON_STYLE.Images;
@@ -224,9 +225,7 @@ export class MinimalDialogue extends Node {
     this.okButton = onOk && createActionButton(okText ?? Messages.get('OK'), button_green, onOk);
     const items = [...this.items];
     if (onOk || onCancel) {
-      const buttons = new Layout([this.cancelButton, this.okButton], { direction: HORIZONTAL, margin });
-      buttons.setScale(scale);
-      items.push(buttons);
+      items.push(new Layout([this.cancelButton, this.okButton], { direction: HORIZONTAL, margin }));
     }
     const nodes = items.map((item) => createItem(item, area.width, margin));
     if (direction === VERTICAL) shrinkItems(nodes, area);
@@ -268,6 +267,19 @@ export class MinimalDialogue extends Node {
     this.temporaryPosition = !this.calculatePosition() && !this.squeezeIn();
     if (this.temporaryPosition) this.defaultSlot();
     this.basePosition = this.getPosition();
+    this.updateOrientation();
+  }
+
+  private updateOrientation(): void {
+    const { bg, personNode, width } = this;
+    const { onBackground, offset } = STYLE.person;
+    const isMirrored = !onBackground && this.x > vandrel.resolution.getSceneSize().width / 2;
+    const scale = personNode.scaleY;
+    const personWidth = personNode.width * scale;
+    const fromEnd = offset + personWidth / 2;
+    personNode.setScale(isMirrored ? -scale : scale, scale);
+    personNode.setPosition(isMirrored ? width - fromEnd : fromEnd, this.height / 2);
+    bg.x = width / 2 - (isMirrored ? offset + personWidth : 0);
   }
 
   isDynamicPosition(): boolean {

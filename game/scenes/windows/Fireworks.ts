@@ -1,9 +1,11 @@
 import { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Spine } from '../../media/Spine';
+import { fitToBox } from '../../ui/layout/fitting';
 import { vandrel } from '../../vandrel';
 
 const BUNDLE = 'fireworks';
+const SMALLEST_SCALE = 0.6;
 
 /** Confetti over a window. The window never waits for it: it bursts when the window has shown and it has loaded. */
 export class Fireworks extends Node {
@@ -49,6 +51,9 @@ export class Fireworks extends Node {
 
   confettiAnimation(): void {
     const confetti = new Spine(bundles.fireworks!.jsons.confetti_json!);
+    // The tropical confetti is drawn for the whole screen, that of other skins for the window.
+    if (vandrel.config.ui !== 'tropical')
+      fitToBox(confetti, { width: this.parent?.width, minScale: SMALLEST_SCALE });
     confetti.setPosition(this.width / 2, this.height / 2);
     confetti.setAnimation(0, 'animation1');
     confetti.setCompleteListenerRemove();

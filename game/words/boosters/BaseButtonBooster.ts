@@ -23,6 +23,7 @@ import { Spine } from '../../media/Spine';
 import { PointerView } from '../../scenes/stage/PointerView';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
+import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
@@ -48,6 +49,9 @@ export interface ButtonBoosterStyles {
 }
 
 addEntries(COLORS, { HINT_ALARM_COLOR: color(150, 150, 150), PLAYER_ALARM_COLOR: color(255, 40, 40) });
+
+/** For a booster's button without a table of its own; the hint and the open letter have theirs. */
+defineStyles('ButtonBooster', { width: 150, height: 130, scale: [0.8, 1, 1] });
 
 const TINT_SECONDS = 0.7;
 const FADE_SECONDS = 0.3;

@@ -29,6 +29,10 @@ const STYLE = defineStyles('LevelView', {
   LevelId: {
     x: { align: 'center', dx: 0 } as const,
     y: { align: 'center', dy: -7 } as const,
+    /** The states of a level in which it shows its number. */
+    showTypes: [Level.TYPE_PASSED, Level.TYPE_CURRENT, Level.TYPE_NOTPASSED] as number[],
+    /** Odd numbers are a little smaller. */
+    scale: false,
     // For numbers from 1000, from 100, and the others.
     alternativeSizes: [0.6, 0.7, 0.8],
     alternativeAnchorsY: [0.1, 0.2, 0.2],
@@ -37,6 +41,8 @@ const STYLE = defineStyles('LevelView', {
     /** On a chest it stands below the lock. */
     bonusDy: -38,
   },
+  /** Hard, bonus and tricky levels show only their picture. */
+  hidableLevelNo: false,
 });
 
 /** The discs are dark or white enough for letters without an outline. */
@@ -45,6 +51,8 @@ addEntries(FONTS, {
   LEVEL_CURRENT_TITLE_TEXT: { size: 48, color: COLORS.WHITE, name: 'nostroke', fnt: true },
   LEVEL_NOT_PASSED_TITLE_TEXT: { size: 48, color: color(140, 140, 140, 255), name: 'nostroke', fnt: true },
 });
+
+const ODD_SCALE = 0.9;
 
 type State = HoseLevel['type'];
 
@@ -62,7 +70,7 @@ const NUMBER_FONTS: Record<State, keyof Fonts> = {
 /** A button of the map. It shows the level as it was when the page was built. */
 export class LevelView extends Node {
   readonly levelBg = new Node();
-  levelId!: ImageFont;
+  levelId?: ImageFont;
 
   constructor(readonly level: HoseLevel) {
     super();
@@ -85,7 +93,7 @@ export class LevelView extends Node {
   static generateLevelId(levelBg: Node, state: State, number: number): ImageFont {
     const { x, y, alternativeSizes, alternativeAnchorsY, maxWidth } = STYLE.LevelId;
     const length = number >= 1000 ? 0 : number >= 100 ? 1 : 2;
-    const scale = alternativeSizes[length]!;
+    const scale = alternativeSizes[length]! * (STYLE.LevelId.scale && number % 2 ? ODD_SCALE : 1);
     const text = generateImageText(number, FONTS[NUMBER_FONTS[state]]!, { noGroups: true });
     text.fitTo(maxWidth / scale);
     text.setScale(scale);
@@ -113,8 +121,10 @@ export class LevelView extends Node {
 
   private addLevelId(): void {
     const { level, levelBg } = this;
+    const kind = this.getKind();
+    if (!STYLE.LevelId.showTypes.includes(level.type) || (kind && STYLE.hidableLevelNo)) return;
     this.levelId = LevelView.generateLevelId(levelBg, level.type, level.getHumanReadableNumber());
-    if (this.getKind() === 'bonus') this.levelId.y += STYLE.LevelId.bonusDy;
+    if (kind === 'bonus') this.levelId.y += STYLE.LevelId.bonusDy;
   }
 
   private createPicture(): Node {
