@@ -10,10 +10,12 @@ const DEBUG_COINS = 100;
 
 /** Something is waiting in the shop: a purchase to be restored, a video for coins, the subscription's daily reward. */
 function isShopCalling(): boolean {
-  const { paymentsLogic, adsLimits, AdsLimits, subscription, ShopProductSource } = vandrel;
+  const { paymentsLogic, adsLimits, AdsLimits, subscription, ShopProductSource, VirtualProducts } = vandrel;
   if (paymentsLogic.pendingPurchaseToRestore) return true;
   const listed = ShopProductSource.listProducts(vandrel.ShopWindow.TABS.HARD_CURRENCY);
-  const isVideoReady = () => adsLimits.state(AdsLimits.TYPES.HARD) === AdsLimits.STATE_READY;
+  const isVideoReady = () =>
+    adsLimits.state(AdsLimits.TYPES.HARD) === AdsLimits.STATE_READY &&
+    (VirtualProducts.hardForVideo!.inABExperiments?.() ?? true);
   if (listed.includes('hardForVideo') && isVideoReady()) return true;
   return listed.includes('subsMonth') && subscription.needsAttention();
 }

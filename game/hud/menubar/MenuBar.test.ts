@@ -47,6 +47,11 @@ describe('the menu bar', () => {
     listed = ['hardForVideo'];
     adsLimits.trigger('update');
     expect(gold.attention).toBe(true);
+    for (const isLetIn of [false, true]) {
+      vandrel.VirtualProducts.hardForVideo!.inABExperiments = () => isLetIn;
+      adsLimits.trigger('update');
+      expect(gold.attention).toBe(isLetIn);
+    }
     menuBar.stopItems();
     listed = [];
     adsLimits.trigger('update');

@@ -26,6 +26,8 @@ export interface ProductRow {
   moves?: number;
   /** The shop lists it only on the map of the main location. */
   mainSceneOnly?: boolean;
+  /** False for players whom its A/B test keeps from seeing it. */
+  inABExperiments?(): boolean;
   isEnabled?(): boolean;
   isAttention?(): boolean;
   /** The type of ads whose limit its videos count against. */

@@ -34,7 +34,7 @@ export interface OfferData {
   reward: RewardRecord;
 }
 
-export type ShopProduct = Product & { offerData?: OfferData; inABExperiments?(): boolean };
+export type ShopProduct = Product & { offerData?: OfferData };
 
 const { HARD_CURRENCY, SOFT_CURRENCY, LIVES, ENERGY } = SHOP_TABS;
 const GOLD = ['gold500', 'gold1800', 'gold3800', 'gold6000', 'gold25000'];
