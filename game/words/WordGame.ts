@@ -104,7 +104,7 @@ export class WordGame extends GameBase {
 
   /** The mission, when this level counts for it. */
   private findMission(type: number, isOpen: string): object | undefined {
-    if (!this.level.isRegular() || this.level.isBonus()) return undefined;
+    if (!this.level.isRegular() || this.level.isBonus() || this.level.isDanger()) return undefined;
     const mission = vandrel.missionManager.findByType(type);
     const logic = mission?.logic as Record<string, () => boolean> | undefined;
     return mission?.isRunning() && logic?.[isOpen]?.() ? mission : undefined;

@@ -1,7 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { BundleManifests } from '../bundles/BundleManifests';
+import { bundles } from '../bundles/catalogue';
 import { PlayButton } from '../features/playbutton/PlayButton';
 import { pass } from '../testing/startGame';
-import { vandrel } from '../vandrel';
+import { levels, vandrel } from '../vandrel';
 import { GameSaver } from './GameSaver';
 import { Player } from './testing/Player';
 import type { WordGame } from './WordGame';
@@ -129,4 +131,25 @@ test('the last one in a race is reminded of the hint once a minute, until the le
   expect([after(0, 0), after(0, 1), after(5000, 1), after(60_000, 1)]).toEqual([0, 1, 1, 2]);
   game.stop();
   expect(after(60_000, 1)).toBe(2);
+});
+
+test('a danger level pays more, and is left only after a question', () => {
+  player.isAt(0, 4);
+  const level = Object.assign(levels.user.getCurrentLevel(), { meta: { tag: 'tricky' } });
+  expect(level.isDanger()).toBe(false);
+  vandrel.config.features = [...vandrel.config.features, 'danger'];
+  const game = player.opens(level);
+  expect([game.rewards.hard, game.basicReward, game.stillNoPenalty()]).toEqual([15, 12, false]);
+});
+
+test("a language's dictionary takes the place of the level's own extra words", () => {
+  player.isAt(0, 4);
+  const { extra: [own] = [], base } = player.opens().levelContent;
+  const stranger = [...base].reverse().join('');
+  const data = JSON.stringify({ [stranger]: 1 });
+  BundleManifests.addBundle('extra_en', { jsons: { extra_dictionary_json: { inline: true, data } } });
+  onTestFinished(() => void delete bundles.extra_en);
+  const game = player.opens();
+  player.joins(stranger, own!);
+  expect([game.extra.foundList, levels.cookieJar.getCounterValue()]).toEqual([[stranger], 1]);
 });

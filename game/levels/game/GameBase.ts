@@ -126,9 +126,9 @@ export abstract class GameBase extends GameRewards {
   needAddFlyingAd(): boolean {
     return true;
   }
-  /** Games that count moves begin with the first one. */
+  /** Whether leaving has a price. No move of a word level gives it one. */
   hasBegan(): boolean {
-    return false;
+    return this.level.isDanger();
   }
   shouldSkipVictoryWindow(): boolean {
     return Boolean(this.levelContent.skipVictoryWindow);

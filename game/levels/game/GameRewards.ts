@@ -59,6 +59,10 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
   static readonly REWARD_SOFT = 'soft';
   static readonly REWARD_STICKERS = 'stickers';
   static readonly REWARD_BOOSTERS = 'boosters';
+  static readonly REWARD_EXP = 'exp';
+  static readonly EXP_PRIZE = 1;
+  static readonly HARD_LEVEL_EXP_PRIZE = 3;
+  static readonly DANGER_REWARD = 15;
 
   rewards: LevelRewards = { hard: 0 };
   /** Coins for a won level of this kind; none on a bonus level, which pays what was collected. */
@@ -70,8 +74,12 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
 
   protected setupRewards(saved?: RewardRecord): void {
     this.basicReward = this.calcBasicReward();
-    const { stickersBook } = vandrel;
-    if (this.level.isRegular() && !this.level.isBonus()) {
+    const { stickersBook, exp } = vandrel;
+    const { level } = this;
+    if (level.isRegular() && !level.isBonus()) {
+      if (exp.isAvailable()) {
+        this.rewards.exp = level.isHard() ? GameRewards.HARD_LEVEL_EXP_PRIZE : GameRewards.EXP_PRIZE;
+      }
       if (stickersBook?.isAvailable() && !stickersBook.isCompleted()) {
         this.rewards.stickers = stickersBook.getLevelReward();
       }
@@ -84,12 +92,20 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
       throwAsync(`The level's save has a broken reward: ${field}`),
     );
     Object.assign(this.rewards, ofFeatures, checked);
+    if (level.isDanger()) this.rewards.hard ||= GameRewards.DANGER_REWARD;
   }
 
   private calcBasicReward(): number {
-    if (this.level.isBonus()) return 0;
+    const { level } = this;
+    const isPaid =
+      level.isRegular() ||
+      level.isDailyCup() ||
+      level.isAdsLevel() ||
+      level.isBonusWorldLevel() ||
+      level.isWeeklyTournamentLevel();
+    if (!isPaid || level.isBonus()) return 0;
     const { LevelBasicReward } = RewardsConfig;
-    const entry = LevelBasicReward[this.level.getRewardTag() ?? 'default'] ?? LevelBasicReward.default;
+    const entry = LevelBasicReward[level.getRewardTag() ?? 'default'] ?? LevelBasicReward.default;
     return entry!.hard;
   }
 

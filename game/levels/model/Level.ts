@@ -151,6 +151,11 @@ export class Level {
   isTricky(): boolean {
     return this.getTag() === Level.TAGS.TRICKY;
   }
+  /** Pays more, and is lost by leaving it. */
+  isDanger(): boolean {
+    return this.isTricky() && vandrel.config.features.includes('danger');
+  }
+
   isBonus(): boolean {
     return this.getTag() === Level.TAGS.BONUS;
   }

@@ -71,12 +71,15 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
 
   private listBundles(): string[] {
     const { resolution, settings, missionManager } = vandrel;
-    const names = [
+    const ofLevel = [
       'game',
       `game_background_${resolution.isHorizontal() ? 'horizontal' : 'vertical'}`,
       this.styling.bundle,
       this.level.bundleId(),
-      this.level.getImageBundle() ?? '',
+      this.level.getImageBundle(),
+    ].filter((name) => name !== undefined);
+    const names = [
+      ...withCellSkins(ofLevel, this.level.meta.cellSkins),
       `letters_${settings.language}`,
       `extra_${settings.language}`,
       ...missionManager.getRunningMissions().flatMap(({ levelBundles = [] }) => levelBundles),
@@ -154,6 +157,17 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     this.game?.stop();
     if (vandrel.Game.currentGame === this.game) vandrel.Game.currentGame = undefined;
   }
+}
+
+/** A skin of cells, such as "cells_reskin_snow", takes the place of the bundle that it is made after. */
+function withCellSkins(names: readonly string[], skins: readonly string[] = []): string[] {
+  const list = [...names];
+  for (const skin of skins.filter((name) => name in bundles)) {
+    const place = list.indexOf(skin.split('_reskin')[0]!);
+    if (place > 0) list[place] = skin;
+    else if (place < 0) list.splice(-1, 0, skin);
+  }
+  return list;
 }
 
 registerComponent('GameSceneComponent', GameSceneComponent);

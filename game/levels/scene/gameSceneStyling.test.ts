@@ -17,13 +17,14 @@ publish(WIDE, 'background', 'background_2', 'background_hard');
 // The table is made of what the bundles hold while the module loads.
 const { getBackgroundStyles } = await import('./gameSceneStyling');
 
-type Tag = 'hard' | 'bonus' | undefined;
+type Tag = 'hard' | 'bonus' | 'round' | undefined;
 const cases: [what: string, level: number, tag: Tag, upright: boolean, bundle: string, picture: string][] = [
   ['level 1', 1, undefined, true, UPRIGHT, 'background_2'],
   ['level 2', 2, undefined, true, UPRIGHT, 'background_3'],
   ['a level whose turn it is again', 3, undefined, true, UPRIGHT, 'background'],
   ['a hard level', 5, 'hard', true, UPRIGHT, 'background_hard'],
   ['a bonus level', 15, 'bonus', true, UPRIGHT, 'background_bonus'],
+  ['a bonus round', 1, 'round', true, UPRIGHT, 'background_bonus'],
   ['a wide screen', 1, undefined, false, WIDE, 'background_2'],
   ['a wide screen without such a picture', 2, undefined, false, WIDE, 'background'],
 ];
@@ -33,6 +34,7 @@ test.each(cases)('the background of %s', (_, number, tag, upright, bundle, backg
     getHumanReadableNumber: () => number,
     isHard: () => tag === 'hard',
     isBonus: () => tag === 'bonus',
+    isBonusRound: () => tag === 'round',
   } as Level;
   expect(getBackgroundStyles(level)).toMatchObject({ bundle, backgroundId });
 });

@@ -47,7 +47,7 @@ function listRegular(): GameStyling[] {
 export function getBackgroundStyles(level: Level): GameStyling {
   const { bonus, hard, regular } = GAME_SCENE_STYLE.STYLING;
   const ofTurn = regular[Math.abs(level.getHumanReadableNumber()) % regular.length]!;
-  const entry = level.isBonus() ? bonus : level.isHard() ? hard : ofTurn;
+  const entry = level.isBonus() || level.isBonusRound() ? bonus : level.isHard() ? hard : ofTurn;
   const ofLayout = vandrel.resolution.isVertical()
     ? entry.bundle
     : entry.bundle.replace('_vertical', '_horizontal');

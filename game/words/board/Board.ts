@@ -92,7 +92,8 @@ export class Board extends BoardRules {
   showUpCoins(silent?: boolean): void {
     const { gold = [] } = this.game.levelContent;
     const all = this.listEmptyPositions().map(({ row, column }) => [row, column] as const);
-    for (const [row, column] of this.level.isBonus() ? all : gold) this.addCoin(row, column);
+    const isAllGold = this.level.isBonus() || this.level.isBonusRound();
+    for (const [row, column] of isAllGold ? all : gold) this.addCoin(row, column);
     const promised = this.listPromised();
     for (const [row, column] of promised) this.openLetter(row, column, { silent: true });
     if (promised.length) this.game.saveStable();
