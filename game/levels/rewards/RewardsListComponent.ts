@@ -43,6 +43,9 @@ const TIGHT = 1.5;
 
 /** Rewards side by side, each with its amount. They appear softly, and fly to their counters when they are collected. */
 export class RewardsListComponent extends Node {
+  /** Filled by the bundle "dev_resources", which only debug builds load. */
+  static readonly debug: { onCreated?: (list: RewardsListComponent) => void } = {};
+
   readonly reward: RewardsList;
   /** Of the tallest icon. */
   iconHeight = 0;
@@ -57,6 +60,7 @@ export class RewardsListComponent extends Node {
     this.setAnchorPoint(0.5, 0.5);
     this.reward = rewards instanceof RewardsList ? rewards : new RewardsList(rewards, options);
     this.createContent();
+    RewardsListComponent.debug.onCreated?.(this);
     if (!options.noShowControls) vandrel.focusManager.showControlsWhileFocused(this.reward.listControls());
   }
 

@@ -14,6 +14,7 @@ import { FLIGHTS, isCustomFlight } from './flightKinds';
 import { jumpCollectIcons } from './iconFlights';
 import { type Amount, isEmptyAmount, type RewardType, type ViewUpdate } from './RewardType';
 import { RewardTypes, registerReward } from './RewardTypes';
+import { TimeValue } from './TimeValue';
 
 /** About the receipt of a reward. */
 export interface RewardOptions {
@@ -77,6 +78,7 @@ export class Reward {
 
   static readonly isCustom = isCustomFlight;
   static readonly register = registerReward;
+  static readonly TimeValue = TimeValue;
 
   readonly descriptor: RewardType;
   readonly value: unknown;

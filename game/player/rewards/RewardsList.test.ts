@@ -30,6 +30,11 @@ test.each(records)('a reward with %s', (_name, record, shown, cost) => {
   expect(RewardsList.calcCost(new RewardsList(record))).toBeCloseTo(cost);
 });
 
+test('times are summed and priced as times, whatever their units', () => {
+  const sum = Reward.TimeValue.sumValues('1 hour', Reward.TimeValue.sumValues('30 minutes', undefined));
+  expect([sum, Reward.TimeValue.getPrice(sum)]).toEqual(['90 minutes', 12]);
+});
+
 test('without any booster a substitute is paid in coins', () => {
   vandrel.boosters.getCheapestId = () => undefined;
   expect(show(new RewardsList({}))).toEqual(['hard 160']);

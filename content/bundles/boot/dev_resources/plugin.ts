@@ -1,5 +1,14 @@
-/** The looks of buttons that only developers' tools use. A tool loads the bundle of the one that it takes. */
-import { bundles, styles, UI, vandrel } from '#game';
+/**
+ * The looks of buttons that only developers' tools use; a tool loads the bundle of the one that it takes. And after
+ * `vandrel.flags.toggle('rewardsPrice')` a list of rewards tells the mouse what it is worth.
+ */
+import { bundles, RewardsListComponent, styles, UI, vandrel } from '#game';
+
+declare module '../../../../game/player/Flags' {
+  interface FlagValues {
+    rewardsPrice: boolean;
+  }
+}
 
 type Skin = NonNullable<UI.ButtonSettings['type']>;
 
@@ -19,7 +28,18 @@ const SKINS = {
 
 const { Images } = styles.UI.Button as { Images: Record<string, Skin> };
 
+function showPriceOnHover(list: RewardsListComponent): void {
+  const { flags, pointerManager, tooltipManager, RewardsList, Product } = vandrel;
+  if (!flags.get('rewardsPrice')) return;
+  const text = `${(RewardsList.calcCost(list.reward) * Product.HARD_TO_USD).toFixed(2)} USD`;
+  pointerManager.create(list, {
+    onMouseOver: () => tooltipManager.onClick(list, { text, forceShow: true }),
+    onMouseOut: () => tooltipManager.hide(list),
+  });
+}
+
 export function install(): void {
+  RewardsListComponent.debug.onCreated = showPriceOnHover;
   Object.assign(Images, SKINS);
   UI.Button.debug.applyDefaults = (settings) => {
     if (!vandrel.environment.isEditorScene()) return;
@@ -29,6 +49,7 @@ export function install(): void {
 }
 
 export function uninstall(): void {
+  RewardsListComponent.debug.onCreated = undefined;
   for (const name of Object.keys(SKINS)) delete Images[name];
   UI.Button.debug.applyDefaults = undefined;
 }
