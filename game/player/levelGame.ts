@@ -1,13 +1,13 @@
 import { vandrel } from '../vandrel';
 
-// The level that is being played, for the player's records. These work without the room of the levels, too.
+// The level that is being played, for the player's records.
 
 export function isHighscoreGame(): boolean {
-  return vandrel.Game?.currentGame?.getMode() === 'highscore';
+  return vandrel.Game.currentGame?.getMode() === 'highscore';
 }
 
 export function dropLevelGame(): void {
   const { Game } = vandrel;
-  Game?.currentGame?.stop();
-  if (Game) Game.currentGame = undefined;
+  Game.currentGame?.stop();
+  Game.currentGame = undefined;
 }

@@ -125,10 +125,8 @@ function collectSource({ source, target, options }: Flight): Action {
 }
 
 /** Of the levels' room. */
-function customCollect(reward: Reward, source?: Node): Action | undefined {
-  const { CustomRewardView } = vandrel;
-  if (!CustomRewardView) return undefined;
-  const view = new CustomRewardView(reward, 0);
+function customCollect(reward: Reward, source?: Node): Action {
+  const view = new vandrel.CustomRewardView(reward, 0);
   getMovingNode(source)!.addChild(view);
   return new Sequence([
     new CallFunc(() => view.collectAnimate()),
