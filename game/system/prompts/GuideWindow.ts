@@ -20,12 +20,13 @@ import { addEntries } from '../../core/addEntry';
 import { throwAsync } from '../../core/errors';
 import { Spine } from '../../media/Spine';
 import { Missions } from '../../missions/model/registry';
+import { addBackdrop } from '../../scenes/windows/backdrop';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { wrap, wrapWithPadding } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
-import { column, createParagraph, forLayout, row, showOnTop } from '../parts';
+import { createParagraph, forLayout, showOnTop } from '../parts';
 import { arrangeGuide, STYLE } from './guideLayout';
 
 declare module '../../ui/styles/fonts' {
@@ -122,6 +123,7 @@ export class GuideWindow extends TurningWindow<[options: GuideOptions]> {
     const content = wrap(arrangeGuide(stages, [createArrow(0), createArrow(1)]));
     // After they were measured.
     for (const stage of stages) stage.setScale(0.5);
+    addBackdrop(content);
     return wrapWithPadding(content, forLayout(STYLE.padding));
   }
 
@@ -169,18 +171,15 @@ export class GuideWindow extends TurningWindow<[options: GuideOptions]> {
 
   private createStage(picture: Node, index: number): Node {
     const [{ name, toReplace }] = this._windowArgs;
-    const { width, height, description, margin } = STYLE.stages;
+    const { y, description } = STYLE.stages;
     const isUpright = vandrel.resolution.isVertical();
     const font = isUpright ? FONTS.GUIDE_WINDOW_VERTICAL_STAGE_TEXT : FONTS.GUIDE_WINDOW_STAGE_TEXT;
     const text = createParagraph(`${name}.${STAGES[index]}`, { ...description, font, values: toReplace });
-    const holder = new Node();
-    holder.setAnchorPoint(0.5, 0.5);
-    holder.setContentSize(width, height);
-    holder.addChild(picture);
-    picture.setPosition(width / 2, height / 2);
-    const stage = column([holder, row([text], { dimensions: isUpright ? undefined : description })], {
-      margin,
-    });
+    const stage = new Sprite(bundles.guidewindow_arrows!.frames.stage_card_png);
+    stage.addChild(picture);
+    stage.addChild(text);
+    picture.setPosition(stage.width / 2, stage.height / 2 + y);
+    text.setPosition(stage.width / 2, stage.height / 2 + description.y);
 
     const start = new CallFunc(() => {
       if (picture instanceof Spine) picture.setAnimation(0, `stage${index + 1}`, true);

@@ -12,10 +12,9 @@ const CELLS = [
   [0, 1],
 ] as const;
 
-const board = [
-  plate(0, 0, 344, 324, 44, `fill="${fade('#0B86A8', '#085F85')}" stroke="#FFF3D2" stroke-width="6"`),
-  ...CELLS.map(([x, y]) => plate(96 * x, 96 * y, 88, 88, 19, `fill="${fade(...LAGOON)}"`)),
-];
+const board = CELLS.map(([x, y]) =>
+  plate(96 * x, 96 * y, 86, 86, 19, `fill="${fade(...LAGOON)}" stroke="#3FA5BC" stroke-width="3"`),
+);
 
 const step = (x: number, height: number, top: string, bottom: string) =>
   plate(x, 75 - height / 2, 112, height, 18, `fill="${fade(top, bottom)}" stroke="#FFF3D2" stroke-width="4"`);
