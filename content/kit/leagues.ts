@@ -48,7 +48,7 @@ export function leagueBadge(league: number, size: number): string {
 
 /** The board of the races, with the league's badge between two arrows in place of the time. */
 export function leaderBoard(board: (typeof BOARDS)['wide'], boardKey: string) {
-  const y = board.height / 2 - 112;
+  const y = board.height / 2 - 124;
   return boardSkeleton(board, boardKey, {
     slot_badge: { at: [0, y], size: [88, 88] },
     slot_arrow_left: { at: [-150, y], size: [130, 90] },

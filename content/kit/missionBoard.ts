@@ -1,5 +1,5 @@
 import { type Motion, type Pair, skeleton } from '../../tools/packer/skeleton';
-import { LAGOON, SHADOW } from './colours';
+import { SHADOW } from './colours';
 import { fade, picture, plate, soft } from './draw';
 
 /** Sizes of the wood. */
@@ -13,26 +13,34 @@ type Board = (typeof BOARDS)['wide'];
 /** The title's plate stands out above the wood by this much. */
 const CREST = 50;
 /** From the wood's edges to the well of the table. */
-const [HEAD, RIM] = [160, 34];
+const [HEAD, RIM] = [176, 30];
 
-/** A wooden board with a sunk well for a table, and a coral plate for its title. */
+const NOTCH_STEP = 42;
+
+/** The notches down one side of the frame. */
+function carve(x: number, height: number): string {
+  const count = Math.floor(height / NOTCH_STEP) - 2;
+  const notches = Array.from(
+    { length: count },
+    (_, index) => `M${x - 5} ${(index - (count - 1) / 2) * NOTCH_STEP}h10`,
+  );
+  return `<path d="${notches.join('')}" stroke="#8A4F26" stroke-width="5" stroke-linecap="round" opacity=".55"/>`;
+}
+
+/** The frame and paper of every window, with a sunk well for a table, and a coral plate for its title. */
 export function boardPicture({ width, height }: Board): string {
-  const well = { y: (HEAD - RIM) / 2, width: width - 2 * RIM, height: height - HEAD - RIM };
+  const paper = { width: width - 2 * RIM, height: height - 2 * RIM };
+  const well = { y: (HEAD - RIM) / 2, height: height - HEAD - RIM };
   const top = -height / 2;
   const shapes = [
     plate(0, 14, width, height, 58, `fill="${SHADOW}" opacity=".4" filter="${soft(7)}"`),
     plate(0, 10, width, height, 58, 'fill="#7A4323"'),
     plate(0, 0, width, height, 58, `fill="${fade('#E8AE6C', '#B56F38')}"`),
     plate(0, 0, width - 8, height - 8, 54, 'fill="none" stroke="#FFDDA6" stroke-width="3" opacity=".8"'),
-    plate(0, well.y + 3, well.width + 8, well.height + 8, 38, 'fill="#FFDDA6" opacity=".7"'),
-    plate(
-      0,
-      well.y,
-      well.width,
-      well.height,
-      34,
-      `fill="${fade(...LAGOON)}" stroke="#8A4F26" stroke-width="6"`,
-    ),
+    plate(0, 0, paper.width, paper.height, 34, `fill="${fade('#FFFDF3', '#FCEBC6')}"`),
+    plate(0, well.y, paper.width, well.height, 34, `fill="${fade('#E3BE84', '#F3D9A8@.04', '#F3D9A8')}"`),
+    plate(0, 0, paper.width, paper.height, 34, 'fill="none" stroke="#8A4F26" stroke-width="5"'),
+    ...[-1, 1].map((side) => carve((side * (width - RIM)) / 2, paper.height)),
     plate(0, top + 24, 496, 104, 26, `fill="#000000" opacity=".3" filter="${soft(5)}"`),
     plate(0, top + 15, 500, 112, 26, 'fill="#A82A33"'),
     plate(0, top + 10, 500, 104, 26, `fill="${fade('#FF8F7B', '#E0433F')}"`),
@@ -73,11 +81,11 @@ export function boardSkeleton({ width, height }: Board, boardKey: string, moreBo
     boxes: lower(CREST / 2, {
       ...moreBoxes,
       slot_title: { at: [0, top - 10], size: [440, 80] },
-      slot_help: { at: [-width / 2 + 80, top - 80], size: [90, 90] },
-      slot_close: { at: [width / 2 - 80, top - 80], size: [90, 90] },
-      slot_timer_bg: { at: [10, top - 115], size: [280, 60] },
-      slot_timer: { at: [25, top - 115], size: [210, 48] },
-      slot_clock: { at: [-125, top - 115], size: [70, 70] },
+      slot_help: { at: [-width / 2 + 90, top - 100], size: [90, 90] },
+      slot_close: { at: [width / 2 - 42, top - 30], size: [90, 90] },
+      slot_timer_bg: { at: [10, top - 122], size: [280, 60] },
+      slot_timer: { at: [25, top - 122], size: [210, 48] },
+      slot_clock: { at: [-125, top - 122], size: [70, 70] },
       slot_table: { at: [0, (RIM - HEAD) / 2], size: [width - 2 * RIM - 30, height - HEAD - RIM - 8] },
     }),
     animations: { open: { left: unfold, right: unfold }, idle: { left: sway(5), right: sway(-5) } },
