@@ -21,6 +21,7 @@ export { BaseMissionData } from './views/BaseMissionData';
 export { createMarksStyle, MarksView } from './views/MarksView';
 export { MissionCollectDelta } from './views/MissionCollectDelta';
 export { MissionIcon } from './views/MissionIcon';
-export { MissionView } from './views/MissionView';
+export { MissionRowView } from './views/MissionRowView';
+export { type MissionDesign, MissionView } from './views/MissionView';
 export { MissionWindow, type MissionWindowOptions } from './views/MissionWindow';
 export { ReplaceOldMissionWindow } from './views/ReplaceOldMissionWindow';

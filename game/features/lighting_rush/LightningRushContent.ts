@@ -4,7 +4,7 @@ import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { createTableView } from '../../hud/tables';
 import { Spine } from '../../media/Spine';
-import { MissionView } from '../../missions';
+import { type MissionDesign, MissionView, MissionWindow } from '../../missions';
 import { column, row } from '../../system/parts';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -25,6 +25,11 @@ const STYLE = defineStyles('LightningRushWindow', {
 
 /** The board of a race, with a storm in the room that its five rows leave. */
 export abstract class LightningRushContent extends MissionView {
+  static override getDesign(): MissionDesign {
+    const fonts = { title: FONTS.LIGHTNING_RUSH_TITLE_TEXT, timer: FONTS.LIGHTNING_RUSH_TIMER_TEXT };
+    return { ...MissionWindow.View.getDesign(), fonts };
+  }
+
   declare readonly window: LightningRushWindow;
 
   protected abstract arrange(slot: Node): Node;
@@ -46,10 +51,6 @@ export abstract class LightningRushContent extends MissionView {
         rowOptions: { width, dataIcon, mission: controller.getMission() },
       });
     return this.tableView;
-  }
-
-  protected override getFonts() {
-    return { title: FONTS.LIGHTNING_RUSH_TITLE_TEXT, timer: FONTS.LIGHTNING_RUSH_TIMER_TEXT };
   }
 
   protected override getTimeLeft(): number | undefined {

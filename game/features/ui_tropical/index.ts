@@ -4,6 +4,7 @@ import '../../hud/persons';
 import '../../scenes/windows/WindowPersons';
 import '../../scenes/windows/WindowTitle';
 import { overrideColors, overrideFonts, overrideStyles } from '../../bundles/styleOverrides';
+import { MissionWindow } from '../../missions';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
 import { Offers } from '../../shop/offers';
 import { COLORS } from '../../ui/styles/colors';
@@ -13,12 +14,15 @@ import { styles } from '../../ui/styles/styles';
 import { IMAGE_FONT_STYLE } from '../../ui/text/imageFonts';
 import { PALETTE, TITLE_STROKE } from './palette';
 import { SPARE_COLORS, SPARE_DECORATORS, SPARE_FONTS } from './spareStyles';
+import { TropicalMissionView } from './TropicalMissionView';
 import { OPTIONAL_DECORATIONS, WINDOW_DECORATIONS } from './windowDecorations';
 
 /**
  * The look of this game. Views read their tables when they are built, so a skin changes tables, not code. A feature that
  * brings tables of its own gives them their final values itself.
  */
+
+MissionWindow.View = TropicalMissionView;
 
 Object.assign(styles.Decorators as object, WINDOW_DECORATIONS, OPTIONAL_DECORATIONS);
 Object.assign(DECORATORS, SPARE_DECORATORS);

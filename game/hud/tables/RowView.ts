@@ -38,13 +38,18 @@ const STYLE = defineStyles('RowView', {
   minWidth: 700,
   scenePadding: [100, 250, 250],
   paddingX: 40,
-  content: { height: 104, margin: 16, verticalMargin: 16 },
+  content: { height: 104, margin: 16, verticalMargin: 16, dy: 0 },
   place: { width: 50, withBadge: { width: 80 } },
-  name: { height: 50 },
+  name: { height: 50, dy: 0 },
   avatar: { padding: { x: 6, top: 6, bottom: 6 }, verticalScale: 1 },
   prize: { width: 110, verticalWidth: 110 },
   score: { width: 160, verticalWidth: 140, height: 74, icon: { x: 10 } },
 });
+
+export interface RowDesign {
+  style: typeof STYLE;
+  fonts: Record<'other' | 'player' | 'score', FontStyle>;
+}
 
 export interface RowPictures {
   ground: FrameHandle;
@@ -89,10 +94,18 @@ const DEBUG_SCORE = 10;
 
 /** One participant: place, picture, name, prize and score. Its window lists the bundle "table". */
 export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
+  /** A subclass gives its own measures and fonts here. */
+  static getDesign(): RowDesign {
+    const fonts = { other: FONTS.ROW_TEXT, player: FONTS.ROW_PLAYER_TEXT, score: FONTS.ROW_SCORE_TEXT };
+    return { style: STYLE, fonts };
+  }
+
   readonly id: RowId;
   row: TableRow<Data>;
   readonly options: RowOptions;
   private readonly look: RowPictures;
+  private readonly style: RowDesign['style'];
+  private readonly fonts: RowDesign['fonts'];
   readonly placeNode = centred(new Node());
   readonly avatar: Avatar;
   readonly nameText: TextNode;
@@ -111,6 +124,9 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     const { pictures = getUsualPictures(row.data.player) } = options;
     super(pictures.ground, getScale9Rect(pictures.ground, Scale9Rect.TwoPixelXY));
     this.look = pictures;
+    const { style, fonts } = new.target.getDesign();
+    this.style = style;
+    this.fonts = fonts;
     this.id = row.id;
     this.row = row;
     this.options = { ...options, prizes: options.prizes ?? true, badges: options.badges ?? true };
@@ -143,7 +159,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   }
 
   private getFont(): FontStyle {
-    return this.isPlayer() ? FONTS.ROW_PLAYER_TEXT : FONTS.ROW_TEXT;
+    return this.isPlayer() ? this.fonts.player : this.fonts.other;
   }
 
   protected hasBadge(place?: number): boolean {
@@ -157,8 +173,8 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     const sign = badge || generateImageText(this.row.data.notInTop ? '-' : (place ?? ''), placeFont);
     this.place = place;
     node.removeAllChildren();
-    const width = Math.max(STYLE.place.width, options.badges ? STYLE.place.withBadge.width : 0);
-    node.setContentSize(width, STYLE.content.height);
+    const width = Math.max(this.style.place.width, options.badges ? this.style.place.withBadge.width : 0);
+    node.setContentSize(width, this.style.content.height);
     fitToBox(sign, node.getContentSize());
     for (const part of ground && !badge ? [new Sprite(ground), sign] : [sign]) {
       node.addChild(part);
@@ -170,7 +186,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   createAvatar(): Avatar {
     const { frames } = bundles.table!;
     const frame = this.isPlayer() ? frames.table_avatar_frame2 : frames.table_avatar_frame;
-    const { padding } = STYLE.avatar;
+    const { padding } = this.style.avatar;
     return new Avatar(this.row.data.avatar, { userId: this.id, frame, padding, rounded: true });
   }
 
@@ -195,11 +211,11 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     let count = Math.min(letters.length, Math.ceil((letters.length * widest) / text.width) + 1);
     while (text.width > widest && --count > 0)
       text.setString(`${letters.slice(0, count).join('').trim()}...`);
-    fitToBox(text, { width, height: STYLE.name.height });
+    fitToBox(text, { width, height: this.style.name.height });
   }
 
   protected getPrizeWidth(): number {
-    return pickWidth(STYLE.prize);
+    return pickWidth(this.style.prize);
   }
 
   createPrize(): Node | undefined {
@@ -210,7 +226,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     const node = this.prizeNode;
     vandrel.tooltipManager.remove(node);
     node.removeAllChildren();
-    node.setContentSize(this.getPrizeWidth(), STYLE.content.height);
+    node.setContentSize(this.getPrizeWidth(), this.style.content.height);
     this.prizeIcon = prizeIcon;
     if (!prizeIcon) return node;
     const icon = new Sprite(prizeIcon);
@@ -228,7 +244,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
       this.scoreIcon = new Sprite(dataIcon);
       box.addChild(this.scoreIcon);
     }
-    this.scoreAmount = generateImageText('', FONTS.ROW_SCORE_TEXT);
+    this.scoreAmount = generateImageText('', this.fonts.score);
     box.addChild(this.scoreAmount);
     return box;
   }
@@ -287,31 +303,34 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     const { avatar, prizeNode, scoreNode, scoreAmount, nameText, nameWrapper, content, options } = this;
     const { resolution } = vandrel;
     const isVertical = resolution.isVertical();
-    fitToBox(avatar, { height: STYLE.content.height, maxScale: isVertical ? STYLE.avatar.verticalScale : 1 });
-    if (prizeNode) fitToBox(prizeNode, { width: this.getPrizeWidth(), height: STYLE.content.height });
+    fitToBox(avatar, {
+      height: this.style.content.height,
+      maxScale: isVertical ? this.style.avatar.verticalScale : 1,
+    });
+    if (prizeNode) fitToBox(prizeNode, { width: this.getPrizeWidth(), height: this.style.content.height });
     if (scoreAmount) {
-      scoreNode.setContentSize(pickWidth(STYLE.score), STYLE.score.height);
-      this.scoreIcon?.setPosition(STYLE.score.icon.x, scoreNode.height / 2);
+      scoreNode.setContentSize(pickWidth(this.style.score), this.style.score.height);
+      this.scoreIcon?.setPosition(this.style.score.icon.x, scoreNode.height / 2);
       this.updateScore(this.row.score, { silent: true });
       this.fitScore(scoreAmount);
     }
 
-    let { width = STYLE.width } = options;
-    const room = resolution.getSceneSize().width - 2 * forMode(STYLE.scenePadding);
-    if (options.dynamicWidth) width = Math.max(STYLE.minWidth, Math.min(width, room));
-    this.setContentSize(width, STYLE.height);
-    this.bg?.setContentSize(width, STYLE.height);
+    let { width = this.style.width } = options;
+    const room = resolution.getSceneSize().width - 2 * forMode(this.style.scenePadding);
+    if (options.dynamicWidth) width = Math.max(this.style.minWidth, Math.min(width, room));
+    this.setContentSize(width, this.style.height);
+    this.bg?.setContentSize(width, this.style.height);
     this.bg?.setAlignment(CENTER);
 
-    const margin = isVertical ? STYLE.content.verticalMargin : STYLE.content.margin;
-    let nameWidth = width - 2 * STYLE.paddingX;
+    const margin = isVertical ? this.style.content.verticalMargin : this.style.content.margin;
+    let nameWidth = width - 2 * this.style.paddingX;
     for (const part of content.children)
       if (part !== nameWrapper) nameWidth -= part.width * part.scaleX + margin;
     this.fitName(nameWidth);
-    nameWrapper.setContentSize(nameWidth, STYLE.height);
-    nameText.setAlignment({ x: { align: 'left' }, y: { align: 'center' } });
+    nameWrapper.setContentSize(nameWidth, this.style.height);
+    nameText.setAlignment({ x: { align: 'left' }, y: { align: 'center', dy: this.style.name.dy } });
     content.setOptions({ margin });
-    content.setAlignment(CENTER);
+    content.setAlignment({ x: { align: 'center' }, y: { align: 'center', dy: this.style.content.dy } });
   }
 }
 

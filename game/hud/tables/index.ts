@@ -1,5 +1,5 @@
 export { type Participant, readParticipants } from './participants';
-export { type RowOptions, type RowPictures, RowView } from './RowView';
+export { type RowDesign, type RowOptions, type RowPictures, RowView } from './RowView';
 export { ScrollTable } from './ScrollTable';
 export { DefaultTableStyles, TableHandler, type TableOptions, type TableStyles } from './TableHandler';
 export type { RowData, RowId, TableRow, TableSource, TableSourceEvents } from './TableRow';

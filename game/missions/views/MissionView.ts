@@ -1,8 +1,8 @@
-import { Node, Sprite } from '#engine';
+import { color, Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
-import { createTableView } from '../../hud/tables';
+import { createTableView, DefaultTableStyles, type TableOptions, type TableStyles } from '../../hud/tables';
 import { CountDown } from '../../hud/timers/CountDown';
 import { CountDownView } from '../../hud/timers/CountDownView';
 import { Level } from '../../levels/model/Level';
@@ -13,7 +13,6 @@ import { getEnlargement } from '../../scenes/windows/enlargement';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
 import type { ScrollView } from '../../ui/scroll/ScrollView';
-import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -23,42 +22,51 @@ import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
+import { MissionRowView } from './MissionRowView';
 import type { MissionWindow, TableRowIcon } from './MissionWindow';
 
 declare module '../../ui/styles/fonts' {
   interface Fonts {
-    TROPICAL_MISSION_MAIN_TITLE_TEXT: FontStyle;
-    TROPICAL_MISSION_TIMER_TEXT: FontStyle;
-    LIGHTNING_RUSH_TITLE_TEXT: FontStyle;
-    LIGHTNING_RUSH_TIMER_TEXT: FontStyle;
+    MISSION_MAIN_TITLE_TEXT: FontStyle;
+    MISSION_TIMER_TEXT: FontStyle;
   }
 }
 
-const TITLE_FONT: FontStyle = {
-  size: 64,
-  color: COLORS.LIGHT_TEXT_COLOR,
-  stroke: DECORATORS.LIGHT_TEXT_STROKE,
-  shadow: DECORATORS.LIGHT_TEXT_SHADOW,
-};
-const TIMER_FONT: FontStyle = { size: 42, name: 'nostroke', color: COLORS.WHITE };
-
 addEntries(FONTS, {
-  TROPICAL_MISSION_MAIN_TITLE_TEXT: TITLE_FONT,
-  TROPICAL_MISSION_TIMER_TEXT: TIMER_FONT,
-  LIGHTNING_RUSH_TITLE_TEXT: { ...TITLE_FONT },
-  LIGHTNING_RUSH_TIMER_TEXT: { ...TIMER_FONT },
+  MISSION_MAIN_TITLE_TEXT: {
+    size: 90,
+    color: color(255, 234, 0),
+    stroke: DECORATORS.IMAGE_FONT_STROKE,
+    shadow: DECORATORS.LIGHT_TEXT_SHADOW,
+  },
+  MISSION_TIMER_TEXT: { size: 42, name: 'nostroke', color: color(255, 220, 132) },
 });
 
 const STYLE = defineStyles('MissionView', {
   margin: 30,
-  button: { width: 400, height: 110, red: true },
+  table: { margin: -2, innerPadding: { x: 0, y: 0 } } as Partial<TableStyles>,
+  button: { width: 300, height: 80, red: false },
   helpButton: { scale: 0.85 },
-  closeButton: { scale: [0.9, 1, 1] },
-  wideMobileScale: 1.1,
+  closeButton: { scale: [0.7, 1, 1] },
 });
+
+const WIDE_MOBILE_SCALE = 1.1;
+
+export interface MissionDesign {
+  style: typeof STYLE;
+  fonts: Record<'title' | 'timer', FontStyle>;
+  Row: TableOptions['rowConstructor'];
+}
 
 /** A board with title, time and the table of a race, and a button under it. */
 export class MissionView extends Node {
+  /** A subclass gives its own measures, fonts and rows here. */
+  static getDesign(): MissionDesign {
+    const fonts = { title: FONTS.MISSION_MAIN_TITLE_TEXT, timer: FONTS.MISSION_TIMER_TEXT };
+    return { style: STYLE, fonts, Row: MissionRowView };
+  }
+
+  private readonly design: MissionDesign;
   readonly backgroundSpine: Spine;
   declare helpButton: HelpButton;
   declare titleSlot: Node;
@@ -70,6 +78,7 @@ export class MissionView extends Node {
     private readonly rowIcon: TableRowIcon,
   ) {
     super();
+    this.design = new.target.getDesign();
     this.setAnchorPoint(0.5, 0.5);
     this.backgroundSpine = this.createBoard();
     this.createTable();
@@ -77,7 +86,7 @@ export class MissionView extends Node {
     this.createTimer();
     const content = new Layout([this.backgroundSpine, this.createButton()], {
       direction: VERTICAL,
-      margin: STYLE.margin,
+      margin: this.design.style.margin,
     });
     this.setContentSize(content.getContentSize());
     this.addChild(content);
@@ -95,7 +104,7 @@ export class MissionView extends Node {
     if (board.hasAnimation('open')) board.setAnimationAndIdleAfter('open', 'idle');
     else board.setAnimation(0, 'idle', true);
     if (board.hasSkin(mission.name)) board.setSkin(mission.name);
-    if (connector.info.isMobile && vandrel.resolution.isHorizontal()) board.setScale(STYLE.wideMobileScale);
+    if (connector.info.isMobile && vandrel.resolution.isHorizontal()) board.setScale(WIDE_MOBILE_SCALE);
     return board;
   }
 
@@ -109,6 +118,8 @@ export class MissionView extends Node {
       createTableView(table, {
         id: mission.type,
         height,
+        styles: { ...DefaultTableStyles, ...this.design.style.table },
+        rowConstructor: this.design.Row,
         rowOptions: { width, dataIcon, dataIconAnimation, dataIconAnimationEffect, scoreTooltip, mission },
       }),
     );
@@ -117,25 +128,21 @@ export class MissionView extends Node {
   private createHead(): void {
     const { window } = this;
     const { mission, options } = window;
+    const { style, fonts } = this.design;
     const title = options.title ?? Messages.get(`Missions.${mission.name}.Title`);
-    this.titleSlot = this.fill('slot_title', (slot) => createText(title, this.getFonts().title, slot))
-      .parent!;
+    this.titleSlot = this.fill('slot_title', (slot) => createText(title, fonts.title, slot)).parent!;
     const callback = () => this.showRules();
     this.helpButton = this.fill(
       'slot_help',
       () => new HelpButton({ type: IMAGES.help_button_transparent, callback }),
     );
     this.helpButton.name = 'helpButton';
-    this.helpButton.setScale(STYLE.helpButton.scale);
+    this.helpButton.setScale(style.helpButton.scale);
     if (!this.backgroundSpine.hasSlot('slot_close')) return;
     const onClicked = () => window.close();
     this.tableCloseButton = this.fill('slot_close', () => new CloseRoundButton({ onClicked, styles: false }));
     this.tableCloseButton.name = 'closeButton';
-    this.tableCloseButton.setScale(forMode(STYLE.closeButton.scale));
-  }
-
-  protected getFonts(): { title: FontStyle; timer: FontStyle } {
-    return { title: FONTS.TROPICAL_MISSION_MAIN_TITLE_TEXT, timer: FONTS.TROPICAL_MISSION_TIMER_TEXT };
+    this.tableCloseButton.setScale(forMode(style.closeButton.scale));
   }
 
   protected showRules(): void {
@@ -163,7 +170,7 @@ export class MissionView extends Node {
 
   private createTime(slot: Node): Node {
     const { window } = this;
-    const font = this.getFonts().timer;
+    const font = this.design.fonts.timer;
     const timeLeft = this.getTimeLeft();
     if (timeLeft === undefined)
       return createText(window.options.finishedText ?? Messages.get('Missions.windowFinished'), font, slot);
@@ -175,7 +182,7 @@ export class MissionView extends Node {
   createButton(): Button | undefined {
     const { window } = this;
     const { mission } = window;
-    const { width, height, red } = STYLE.button;
+    const { width, height, red } = this.design.style.button;
     if (!mission.isRunning()) {
       const text = mission.getPrize() ? Messages.get('ClaimPrize.Button.text') : Messages.get('Close');
       return new Button({ width, height, text, type: IMAGES.button_blue, onClicked: () => window.close() });

@@ -39,6 +39,8 @@ const STYLE = defineStyles('MissionWindow', {
 
 /** The table of a mission's race, for a type that brings no window of its own. */
 export class MissionWindow extends TurningWindow<[mission: Mission, options?: MissionWindowOptions]> {
+  /** A skin puts its own here. */
+  static View = MissionView;
   static readonly TableRowIcons: TableRowIcon[] = [];
 
   static GetTableRowIcon(type: MissionType): TableRowIcon {
@@ -78,7 +80,7 @@ export class MissionWindow extends TurningWindow<[mission: Mission, options?: Mi
   }
 
   protected createContent(): Node {
-    return new MissionView(this, MissionWindow.GetTableRowIcon(this.mission.type));
+    return new MissionWindow.View(this, MissionWindow.GetTableRowIcon(this.mission.type));
   }
 
   override onShow(): void {
