@@ -33,6 +33,17 @@ test('a web page asks once a minute, and no more when it knows of a newer versio
   ]);
 });
 
+test('a store without a check of its own leaves the question to the game server', () => {
+  startGame({ level: 8, servers: new MakersServers({ version: '99.0.0' }) });
+  const checker = vandrel.newVersionChecker;
+  vi.spyOn(checker, 'isStoreApp').mockReturnValue(true);
+  vi.spyOn(connector.platform, 'isLatestVersionCheckSupported').mockReturnValue(false);
+  vi.spyOn(connector.platform, 'isTester').mockReturnValue(true);
+  checker.check();
+  pass(500);
+  expect(checker.latestVersion).toBe('99.0.0');
+});
+
 test('the first run of a new version reports the reloads that led to it, and forgets the rest', () => {
   const record = { lastVersion: '0.0.0', latestVersion: '0.0.1', latestTime: 5, reloads: 2 };
   const app = startGame({ level: 8, stored: { quillery_version_checker: record } });

@@ -28,6 +28,7 @@ const ANSWER = shape.record({ version: shape.text(), error: shape.unknown() });
 /** Finds out whether a newer release exists, and notices when the app has become one. */
 export class NewVersionChecker {
   static readonly CHECK_INTERVAL = parseInterval('1 minute');
+  static readonly STORE_CHECK_INTERVAL = parseInterval('12 hours');
   static readonly STORE_SHOW_INTERVAL = parseInterval('3 days');
   /** Brought by the feature "upgrade_available_window", which this game does not have. */
   static UpgradeWindow?: new (
@@ -73,26 +74,34 @@ export class NewVersionChecker {
 
   /** The store tells its players of updates by itself, so an app from it asks only for testers. */
   check(): void {
-    const isStoreApp = this.isStoreApp();
-    if (this.checking || this.checked || (isStoreApp && !isTester())) return;
+    if (this.checking || this.checked || (this.isStoreApp() && !isTester())) return;
     const now = Date.now();
-    if (this.lastCheck !== undefined && now < this.lastCheck + NewVersionChecker.CHECK_INTERVAL) return;
+    if (this.lastCheck !== undefined && now < this.lastCheck + this.getCheckInterval()) return;
     this.lastCheck = now;
     this.checking = true;
+    this.request();
+  }
+
+  getCheckInterval(): number {
+    const { CHECK_INTERVAL, STORE_CHECK_INTERVAL } = NewVersionChecker;
+    return this.isStoreApp() && !isTester() ? STORE_CHECK_INTERVAL : CHECK_INTERVAL;
+  }
+
+  private request(): void {
     const onFailure = () => this.onAnswer(undefined, 'failed');
     const onSuccess = (answer: unknown) => {
       const { version, error } = readAs(ANSWER, answer);
       if (error) onFailure();
       else this.onAnswer(version);
     };
-    if (isStoreApp) {
+    if (!this.isStoreApp()) {
+      const address = `${vandrel.config.staticUrl ?? ''}version.json?_t=${Date.now()}`;
+      RestClient.get(address, {}, onSuccess, onFailure, { fullPath: true, ignoreNoRest: true });
+    } else if (connector.platform.isLatestVersionCheckSupported()) {
       connector.platform.checkLatestVersion((code, answer) =>
         code === connector.CODE_SUCCEED ? onSuccess(answer) : onFailure(),
       );
-    } else {
-      const address = `${vandrel.config.staticUrl ?? ''}version.json?_t=${now}`;
-      RestClient.get(address, {}, onSuccess, onFailure, { fullPath: true, ignoreNoRest: true });
-    }
+    } else RestClient.get(`/latestversion/${connector.info.source}`, {}, onSuccess, onFailure);
   }
 
   processVersionChange(): void {
