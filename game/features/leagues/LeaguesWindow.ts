@@ -8,6 +8,7 @@ import { Spine } from '../../media/Spine';
 import { CENTER, forMode } from '../../scenes/components/alignments';
 import { CloseRoundButton } from '../../scenes/windows/closeButtons';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { fitToBox } from '../../ui/layout/fitting';
 import { SCROLLS } from '../../ui/scroll/directions';
 import { COLORS } from '../../ui/styles/colors';
@@ -80,7 +81,7 @@ export class LeaguesWindow extends TurningWindow {
       name: 'LeaguesWindow',
       content: this.createContent(),
       noBackground: true,
-      closeButton: false,
+      closeButton: !this.board.hasSlot('slot_close'),
       closeByHardwareBackButton: true,
       notCloseByTouchInShadow: true,
       styles: vandrel.resolution.isHorizontal() ? STYLE.horizontalWindow : STYLE.verticalWindow,
@@ -95,11 +96,8 @@ export class LeaguesWindow extends TurningWindow {
     this.board = new Spine((resolution.isVertical() ? jsons.leader_board_vertical : jsons.leader_board)!);
     this.board.setAnimationAndIdleAfter('open', 'idle');
     if (connector.info.isMobile && resolution.isHorizontal()) this.board.setScale(STYLE.wideMobileScale);
-    const close = this.fill(
-      'slot_close',
-      () => new CloseRoundButton({ onClicked: () => this.close(), styles: false }),
-    );
-    close.setScale(forMode(STYLE.closeButton.scale));
+    if (this.board.hasSlot('slot_close')) this.createCross();
+    if (this.board.hasSlot('slot_board_bg')) this.createBoardGround();
     this.arrows = {
       left: this.fill('slot_arrow_left', () => this.createArrow(-1)),
       right: this.fill('slot_arrow_right', () => this.createArrow(1)),
@@ -109,13 +107,30 @@ export class LeaguesWindow extends TurningWindow {
     return this.board;
   }
 
+  private createCross(): void {
+    const cross = new CloseRoundButton({ onClicked: () => this.close(), styles: false });
+    this.fill('slot_close', () => cross).setScale(forMode(STYLE.closeButton.scale));
+  }
+
+  private createBoardGround(): void {
+    this.fill('slot_board_bg', (slot) => {
+      const ground = createScale9Sprite(
+        bundles.leaders_window!.frames.mission_board_bg_png!,
+        Scale9Rect.TwoPixelXY,
+      );
+      ground.setContentSize(slot.getContentSize());
+      slot.setLocalZOrder(-1);
+      return ground;
+    });
+  }
+
   private createArrow(step: -1 | 1): Node {
-    const content = new Sprite(bundles.leaders_window!.frames.league_arrow_png);
-    content.setScale(step, 1);
-    const onClicked = () => this.showLeague(this.currentLeague + step);
-    const arrow = new Button({ noBg: true, width: content.width, height: content.height, onClicked });
-    arrow.addChild(content);
-    content.setPosition(arrow.width / 2, arrow.height / 2);
+    const { league_arrow_png, league_arrow_on_png } = bundles.leaders_window!.frames;
+    const arrow = new Button({
+      type: { button_png: league_arrow_png, button_on_png: league_arrow_on_png },
+      onClicked: () => this.showLeague(this.currentLeague + step),
+    });
+    arrow.background!.setScale(step, 1);
     arrow.name = step < 0 ? 'previousLeague' : 'nextLeague';
     return arrow;
   }

@@ -1,17 +1,21 @@
-import { CANDY } from '../../../kit/colours';
-import { at, picture } from '../../../kit/draw';
+import { CANDY, LAGOON } from '../../../kit/colours';
+import { at, fade, picture, plate } from '../../../kit/draw';
 import { BOARDS, boardPicture } from '../../../kit/missionBoard';
 import { line } from '../../../kit/signs';
 import { slab } from '../../../kit/slab';
 import { LIANAS } from '../../../kit/windows';
 
+function arrow(pressed: boolean): string {
+  const face = slab({ width: 108, height: 64 }, { ...CANDY.blue, pressed });
+  const sign = at({ y: pressed ? 4 : 0 }, line('M-7 -15L9 0L-7 15', 10));
+  return picture(130, 90, at({ y: -4 }, face, sign));
+}
+
 export default {
   board_png: boardPicture(BOARDS.wide),
   board_vertical_png: boardPicture(BOARDS.upright),
   leaves_png: LIANAS.title(),
-  league_arrow_png: picture(
-    130,
-    90,
-    at({ y: -4 }, slab({ width: 108, height: 64 }, CANDY.blue), line('M-7 -15L9 0L-7 15', 10)),
-  ),
+  mission_board_bg_png: picture(72, 72, plate(0, 0, 72, 72, 34, `fill="${fade(...LAGOON)}"`)),
+  league_arrow_png: arrow(false),
+  league_arrow_on_png: arrow(true),
 };
