@@ -78,7 +78,7 @@ export class SettingsWindow extends TurningWindow {
 
   protected createContent(): Node {
     const closeWindow = this.createListener(() => this.closeWindow());
-    const rows = listRows(closeWindow, SettingsWindow.IsRestoreAvailable() && this.isRestoreInButtons());
+    const rows = listRows(SettingsWindow.IsRestoreAvailable() && this.isRestoreInButtons());
     const grid = {
       columns: vandrel.resolution.isVertical() ? 1 : 2,
       margin: STYLE.grid.margin,

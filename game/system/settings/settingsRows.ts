@@ -5,6 +5,7 @@ import { LoginButton } from '../../hud/LoginButton';
 import { getRunningScene } from '../../media/runningScene';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { Prefab } from '../../scenes/prefabs/Prefab';
+import { RestorePurchasesButton } from '../../shop/purchases/RestorePurchasesButton';
 import { Chat } from '../../social/chat/Chat';
 import { CrossPromo } from '../../social/crosspromo/CrossPromo';
 import { SignInWindow } from '../../social/login/SignInWindow';
@@ -29,14 +30,14 @@ declare module '../../core/config' {
 export interface SettingsRow extends Pick<ButtonSettings, 'type' | 'mark'> {
   text: string;
   icon?: FrameHandle;
-  /** Runs when the window has begun to close. Without it the row signs in on the spot. */
+  /** Runs when the window has begun to close. */
   action?(): void;
-  /** The row closes the window itself. */
-  staysOpen?: boolean;
+  /** In place of an action: a button that does its work on the spot, and closes the window when it has succeeded. */
+  View?: typeof LoginButton | typeof RestorePurchasesButton;
 }
 
 /** In their order, as far as platform, scene and player have them. */
-export function listRows(closeWindow: () => void, canRestore: boolean): SettingsRow[] {
+export function listRows(canRestore: boolean): SettingsRow[] {
   const { config, environment, flags, chat, crossPromo, user } = vandrel;
   const { social, platform, TEST, YANDEX } = connector;
   const frames = getFrames();
@@ -85,8 +86,7 @@ export function listRows(closeWindow: () => void, canRestore: boolean): Settings
     canRestore && {
       text: 'SettingsWindow.RestorePurchases',
       icon: frames.restore_icon,
-      staysOpen: true,
-      action: () => restorePurchases(closeWindow),
+      View: RestorePurchasesButton,
     },
   ];
   return rows.filter((one): one is SettingsRow => Boolean(one));
@@ -101,7 +101,7 @@ function describeSaveProgress(): SettingsRow {
   };
   const hasWindow = info.isNative || platform.oneOf(YANDEX) || social.listAvailable().length > 1;
   if (hasWindow) return { ...own, action: () => showOnTop('SignInWindow', () => new SignInWindow()) };
-  return { ...own, icon: LoginButton.getIcon(info.source) ?? own.icon };
+  return { ...own, icon: LoginButton.getIcon(info.source) ?? own.icon, View: LoginButton };
 }
 
 function openChat(): void {
@@ -116,11 +116,6 @@ function openChat(): void {
   });
 }
 
-function restorePurchases(onFound: () => void): void {
-  const { payments } = connector;
-  payments.restoreCompletedTransactions(() => payments.restoreCallback((purchase) => purchase && onFound()));
-}
-
 /** All texts get the size of the longest one. */
 export function createRowButtons(rows: readonly SettingsRow[], closeWindow: () => void): Button[] {
   const { width, height, text: box, iconWidth, margin } = STYLE.button;
@@ -132,17 +127,17 @@ export function createRowButtons(rows: readonly SettingsRow[], closeWindow: () =
   const sizes = rows.map(({ text }) => measure(generateOnlyText(Messages.get(text), font)));
   const size = Math.min(font.size, ...sizes);
 
-  return rows.map(({ text, icon, type = IMAGES.button_blue, mark, action, staysOpen }) => {
+  return rows.map(({ text, icon, type = IMAGES.button_blue, mark, action, View }) => {
     const label = generateOnlyText(Messages.get(text), { ...font, size });
     const parts = [
       row([new Sprite(icon)], { dimensions: { width: iconWidth } }),
       row([label], { dimensions: box }),
     ];
     const look = { type, width, height, content: row(parts, { margin }) };
-    if (!action) return new LoginButton({ ...look, onSuccess: closeWindow });
+    if (View) return new View({ ...look, onSuccess: closeWindow });
     const onClicked = () => {
-      if (!staysOpen) closeWindow();
-      action();
+      closeWindow();
+      action?.();
     };
     return new Button({ ...look, mark, onClicked });
   });
