@@ -1,4 +1,14 @@
-import { DelayTime, easeBackOut, MoveBy, Node, type Point, RemoveSelf, ScaleTo, Sequence } from '#engine';
+import {
+  type AlignmentRule,
+  DelayTime,
+  easeBackOut,
+  MoveBy,
+  Node,
+  type Point,
+  RemoveSelf,
+  ScaleTo,
+  Sequence,
+} from '#engine';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { arrangeWithMargins, HORIZONTAL, layoutScale } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
@@ -18,6 +28,8 @@ export class Buttons extends Node {
   /** By instance id. */
   buttons: Record<number, Button> = {};
   margin = STYLE.margin;
+  /** Within the row, in the order of the buttons. Without them they stand evenly. */
+  places?: readonly AlignmentRule[];
   /** Its place among what the content wrapper holds, once it has moved from there to the frame. */
   contentItemsPosition?: Point;
 
@@ -70,6 +82,7 @@ export class Buttons extends Node {
     const width = arrangeWithMargins(row, { direction: HORIZONTAL, margin: this.margin });
     for (const button of row) button.setPosition(button.x, tallest / 2);
     this.setContentSize(width, tallest);
+    for (const [index, place] of this.places?.entries() ?? []) row[index]?.setAlignment(place);
   }
 
   add(button: Node): void {

@@ -1,4 +1,4 @@
-import type { Node } from '#engine';
+import type { AlignmentRule, Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
@@ -33,18 +33,27 @@ const SOURCES = { EVENT_HUNT: 1, EXIT_APP: 2 } as const;
 const STYLE = defineStyles('ConfirmExitWindow', {
   margin: 20,
   padding: { x: 30, top: 50, bottom: 30 } as PaddingLike,
-  animation: { width: 400, height: 400 },
+  animation: { width: 400, height: 400, dy: 0 },
   text: { width: 520 },
   button: { width: 280, height: 100 },
   rewards: { margin: { x: 100 } },
   minSize: {} as { minWidth?: number; minHeight?: number },
+  window: {} as { margin?: number },
+  /** Of the buttons to leave and to stay. */
+  places: [] as AlignmentRule[],
 });
 
 const OWN_STYLES: Record<number, Partial<typeof STYLE>> = {
   [SOURCES.EVENT_HUNT]: {
     margin: 49,
+    animation: { ...STYLE.animation, dy: 6 },
     button: { width: 295, height: 95 },
     minSize: { minWidth: 915, minHeight: 960 },
+    window: { margin: 70 },
+    places: [
+      { x: { align: 'right', dx: -51 }, y: { align: 'bottom', dy: 10 } },
+      { x: { align: 'left', dx: 51 }, y: { align: 'bottom', dy: 10 } },
+    ],
   },
 };
 
@@ -68,7 +77,7 @@ export class ConfirmExitWindow extends VandrelWindow<[options?: ConfirmExitOptio
     const style = { ...STYLE, ...OWN_STYLES[source] };
     const skeleton = spine ?? bundles.confirmexit_window!.jsons.confirmexit_window_json;
     const parts = [
-      skeleton && createAnimation(skeleton, animationName),
+      skeleton && createAnimation(skeleton, style.animation, animationName),
       createParagraph(text, style.text),
       reward && new RewardsListComponent(reward, { ...style.rewards, font: FONTS.WINDOW_TEXT }),
     ];
@@ -78,7 +87,7 @@ export class ConfirmExitWindow extends VandrelWindow<[options?: ConfirmExitOptio
       name: 'confirmexitwindow',
       content: column(parts, { margin: style.margin, padding: padding ?? style.padding }),
       closeByHardwareBackButton: true,
-      styles: NARROW_FRAME,
+      styles: { ...NARROW_FRAME, ...style.window },
       buttons: [
         new Button({
           ...style.button,
@@ -89,6 +98,8 @@ export class ConfirmExitWindow extends VandrelWindow<[options?: ConfirmExitOptio
         new Button({ ...style.button, text: Messages.get('PlayOn'), onClicked: () => this.close() }),
       ],
     });
+    this.buttons!.places = style.places;
+    this.buttons!.arrange();
   }
 
   confirm(): void {
@@ -101,9 +112,15 @@ export class ConfirmExitWindow extends VandrelWindow<[options?: ConfirmExitOptio
   }
 }
 
-function createAnimation(json: VirtualJson, name?: string): Node {
+function createAnimation(
+  json: VirtualJson,
+  { dy, ...dimensions }: typeof STYLE.animation,
+  name?: string,
+): Node {
   const spine = new Spine(json);
   if (!name && spine.hasAnimation('open')) spine.setAnimationAndIdleAfter('open', 'idle');
   else spine.setAnimation(0, name ?? 'sad', true);
-  return row([spine], { dimensions: STYLE.animation });
+  const holder = row([spine], { dimensions });
+  spine.y += dy;
+  return holder;
 }
