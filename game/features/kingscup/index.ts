@@ -1,5 +1,5 @@
 import { bundles } from '../../bundles/catalogue';
-import { addEntries, addEntry } from '../../core/addEntry';
+import { addEntry } from '../../core/addEntry';
 import { whenAllInitialized } from '../../core/initialized';
 import { InitByFeature } from '../../core/startHooks';
 import { Mission, PersonalBestBotAlgorithm, registerMission } from '../../missions';
@@ -56,4 +56,6 @@ registerMission(Mission.TYPE_KINGSCUP, () => ({
 
 addEntry(InitByFeature, 'kingscup', () => whenAllInitialized(KingsCupLevelsAdapter.SubscribeToEvents));
 
-addEntries(KingsCupLogic.ROW_VIEWS, { KingsCupTableRowView, KingsCupVerticalTableRowView });
+addEntry(InitByFeature, 'kingscup_tropicalui', () => {
+  Object.assign(KingsCupLogic.ROW_VIEWS, { KingsCupTableRowView, KingsCupVerticalTableRowView });
+});

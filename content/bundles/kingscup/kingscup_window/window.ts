@@ -17,6 +17,7 @@ import {
 import { CupController, CupPart, CupPropertySource } from './parts';
 
 const NAME = 'KingsCupWindow';
+const CROSS_OFFSET = { x: -60, y: -60 };
 
 /** Of the table's description in the prefab. */
 const readOptions = ({ config }: BuildContext) =>
@@ -177,11 +178,16 @@ export class KingsCupWindowController extends CupController {
 /** On an upright screen the table stands in a light of its own, which covers the whole screen. */
 export class KingsCupVerticalWindowController extends CupPart {
   private light?: Node;
+  /** A prefab without the common frame has a cross of its own, for the corner of the screen. */
+  private cross?: Node;
 
   override onReady(): void {
     this.light = this.find('verticalBg');
     this.light?.replaceParent(this.view);
     this.light?.setLocalZOrder(-1);
+    this.cross = this.find('verticalClose');
+    this.cross?.replaceParent(this.view);
+    this.cross?.setLocalZOrder(1);
     this.onResize();
   }
 
@@ -192,5 +198,11 @@ export class KingsCupVerticalWindowController extends CupPart {
     const { left, bottom } = resolution.getSafePadding();
     light?.setScale(screen.width / light.width, screen.height / light.height);
     light?.setPosition(screen.width / 2 - left, screen.height / 2 - bottom);
+    const scene = resolution.getSceneSize();
+    this.cross?.setPosition(scene.width + CROSS_OFFSET.x, scene.height + CROSS_OFFSET.y);
+  }
+
+  override onDestroy(): void {
+    for (const part of [this.light, this.cross]) part?.removeFromParent();
   }
 }
