@@ -1,8 +1,10 @@
+import { bundles } from '../../bundles/catalogue';
 import { addEntries } from '../../core/addEntry';
 import { createWindow } from '../../scenes/windows/createWindow';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
+import { vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
   interface Fonts {
@@ -35,4 +37,7 @@ addEntries(FONTS, {
   WEEKLY_GOALS_TIMER_TEXT: { ...ON_ANY_GROUND, size: 30 },
 });
 
-export const WeeklyGoalsWindow = createWindow('weekly_goals', 'weekly_goals_window_prefab_json');
+export const WeeklyGoalsWindow = createWindow('weekly_goals', 'weekly_goals_window_prefab_json', {
+  // For the letter on a goal's tile, in a language whose letters have a face of their own.
+  bundles: () => [`letters_${vandrel.settings.language}`].filter((name) => name in bundles),
+});

@@ -1,9 +1,11 @@
 import type { FrameHandle, Point, Size } from '#engine';
 import {
+  CharView,
   calcRewardsLayout,
   type GoalRewardsStyle,
   PrefabBuilder,
   type RewardsList,
+  vandrel,
   type WeeklyGoal,
 } from '#game';
 import { PANEL, ROW } from './measures';
@@ -72,6 +74,11 @@ export class WeeklyGoalRowPropertySource extends Part<{
 
   getIconText(): string | undefined {
     return this.goal.getIconText();
+  }
+
+  /** A level's bundles are not there on the map, so this one brings the board's capitals too. */
+  getIconFont() {
+    return CharView.FONTS[`${vandrel.settings.language}_board`] ?? vandrel.styles.FONTS.BOARD_TEXT;
   }
 
   getTitle(): string {

@@ -15,8 +15,7 @@ const icon = {
       if: `${source}.getIconText`,
       type: 'text',
       src: `${source}.getIconText`,
-      // The faces of the board come with a level, and are not there on the map.
-      font: 'WEEKLY_GOALS_ROW_TEXT',
+      font: `${source}.getIconFont`,
       fitTo: { width: 56, height: 66 },
       position: { x: 42, y: 47 },
     },

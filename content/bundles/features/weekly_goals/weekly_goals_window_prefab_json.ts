@@ -54,13 +54,25 @@ const goals = {
   children: [{ ...row, position: '#item.position' }],
 };
 
-const footnote = {
-  type: 'text',
-  src: `${source}.getFootnote`,
-  font: 'WINDOW_SMALL_TEXT',
-  alignment: 'center',
-  fitTo: `${source}.getFootnoteBox`,
-};
+const small = { font: 'WINDOW_SMALL_TEXT', fitTo: `${source}.getFootnoteBox` };
+
+/** Its two sentences take a line each, or share one with a pennant between them. */
+const footnotes = [
+  {
+    ...small,
+    if: `${source}.isVertical`,
+    type: 'text',
+    src: `${source}.getFootnoteLines`,
+    alignment: 'center',
+  },
+  {
+    ...small,
+    if: `${source}.isHorizontal`,
+    type: 'textWithIcon',
+    src: `${source}.getFootnote`,
+    icons: { '&&': frame('wg_points_png') },
+  },
+];
 
 const view = '#params.view';
 
@@ -79,7 +91,7 @@ export default {
         type: 'layout',
         direction: 'vertical',
         margin: 6,
-        children: [timer, bar, tabs, goals, footnote],
+        children: [timer, bar, tabs, goals, ...footnotes],
       },
     },
   },

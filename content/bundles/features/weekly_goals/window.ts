@@ -69,9 +69,20 @@ export class WeeklyGoalsWindowPropertySource extends Part {
     return week().isDayClosed(this.selectedDay);
   }
 
+  isVertical(): boolean {
+    return vandrel.resolution.isVertical();
+  }
+
+  isHorizontal(): boolean {
+    return !this.isVertical();
+  }
+
   getFootnote(): string {
-    const between = vandrel.resolution.isVertical() ? '\n' : ' ';
-    return Messages.get('WeeklyGoals.Footnote1') + between + Messages.get('WeeklyGoals.Footnote2');
+    return `${Messages.get('WeeklyGoals.Footnote1')} && ${Messages.get('WeeklyGoals.Footnote2')}`;
+  }
+
+  getFootnoteLines(): string {
+    return this.getFootnote().replace(' && ', '\n');
   }
 
   getFootnoteBox(): Size {
