@@ -2,6 +2,7 @@ import { barFill, barHollow } from './bars';
 import { CANDY, LAGOON, SHADOW } from './colours';
 import { at, fade, picture, plate, soft } from './draw';
 import { drawSticker } from './stickerCollections';
+import { tickBadge } from './tickBadge';
 
 /** The things of the stickers book, each with its middle at 0, 0. */
 
@@ -128,6 +129,8 @@ export const jokerIcon = (size: number) => icon(size, at({ scale: 0.42, turn: 10
 export const albumParts = (fill: 'green' | 'purple') => ({
   double_joker_png: icon(84, fan([joker(), joker()], 16)),
   number_bg_png: picture(64, 56, plate(0, 0, 64, 56, 28, `fill="${fade(...LAGOON)}"`)),
+  joker_bg_png: picture(52, 52, `<circle r="26" fill="${fade(...LAGOON)}"/>`),
+  checkmarks_png: tickBadge(56),
   progress_bar_png: barFill(fill, 52),
   progress_bar_bg_png: barHollow(52),
 });

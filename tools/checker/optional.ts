@@ -45,5 +45,9 @@ export const OPTIONAL: Record<string, string> = {
   all_done_window_json: 'the happy hero beside the window is picture enough',
   'all_done_window.theme_json': 'the prefab has a theme of its own',
   'rate_window.text_bg_png': 'the text stands on the paper of the window',
+  stickers_png: 'the bar of a collection needs no sign: its stickers lie right below it',
+  cell_dirt: 'the squares of the treasure search lie on one pond',
+  bg_animation: 'the treasure search has photographs for its header',
+  lawnmower: 'the treasure search has a rod for its tool',
   gamemessage_fg_png: 'the banner has its edges in its background',
 };

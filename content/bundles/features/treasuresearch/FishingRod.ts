@@ -12,11 +12,12 @@ import {
   Spawn,
   Sprite,
 } from '#engine';
-import { UI, vandrel } from '#game';
+import { vandrel } from '#game';
 import { type Measures, ROD_BOX, STYLE } from './measures';
-import { after, call, createBox, fonts, frames, put } from './parts';
+import { after, call, createBox, frames, put } from './parts';
+import { Tool } from './tools';
 
-export const THROW_SECONDS = 0.3;
+const THROW_SECONDS = 0.3;
 const EMPTY_SECONDS = 0.7;
 /** In the picture of the rod. */
 const TIP = { x: 12, y: 208 };
@@ -25,15 +26,13 @@ const LINE_LENGTH = 52;
 /** From the middle of the float up to its eye. */
 const EYE = 45;
 
-/** The rod with its line, and how many casts are left. It covers the whole view, over which its floats fly. */
-export class FishingRod extends Node {
-  /** Around rod and amount. */
+/** The rod with its line, and how many casts are left. Its floats fly over the view. */
+export class FishingRod extends Tool {
   readonly miningTool: Node;
+  readonly reachSeconds = THROW_SECONDS;
   private readonly rod = new Sprite(frames().fishing_rod);
   private readonly line = new Sprite(frames().fishing_line);
   private readonly hanging = new Sprite(frames().float);
-  private readonly plate = new Sprite(frames().amount_bg);
-  private readonly amountText = UI.generateOnlyText('', fonts().TREASURE_SEARCH_TEXT!);
   private readonly lean: number;
   /** 1 where a turn clockwise lifts the rod. */
   private readonly lift: number;
@@ -73,19 +72,6 @@ export class FishingRod extends Node {
     this.rest();
     this.follow(0);
     this.schedule((seconds: number) => this.follow(seconds));
-  }
-
-  setAmount(amount: number): void {
-    const { amountText, plate } = this;
-    amountText.setString(String(amount));
-    amountText.setScale(Math.min(1, 64 / amountText.width));
-    if (!this.running) return;
-    plate.stopAllActions();
-    plate.runAction(new Sequence(new ScaleTo(0.08, 1.15), new ScaleTo(0.18, 1)));
-  }
-
-  refuse(): void {
-    this.plate.runAction(new Sequence([-9, 8, -5, 3, 0].map((angle) => new RotateTo(0.06, angle))));
   }
 
   /** A new cast need not wait for the last: its float stays in the water without a line. */

@@ -16,15 +16,11 @@ import { type Spine, type TreasureKey, vandrel } from '#game';
 import { STYLE } from './measures';
 import { after, call, createFish, frames, locate, put } from './parts';
 
-const FRAMES = {
-  g: 'color_bg_foto_1x1',
-  h: 'color_bg_foto_2x1',
-  j: 'color_bg_foto_2x2',
-  k: 'color_bg_foto_3x2',
-};
 /** Of a cell on a photograph. */
 const REDUCTION = 0.55;
 const PICTURE_Y = 72;
+/** Of a holder without a photograph. */
+const BARE_SIDE = 50;
 const TURN_SECONDS = 0.2;
 const FLIGHT_SECONDS = 0.7;
 
@@ -37,14 +33,16 @@ export class GoalHolder extends Sprite {
   private glow?: Spine;
 
   constructor(private readonly key: TreasureKey) {
-    super(frames()[FRAMES[key]]);
+    const photograph = STYLE.photographs?.[key];
+    super(photograph ? frames()[photograph] : undefined);
+    if (!photograph) this.setContentSize(BARE_SIDE, BARE_SIDE);
   }
 
   private mount(fish: Spine): Spine {
     const { scale, rotation } = STYLE.goalBlock.holders[this.key];
     fish.setScale(scale * REDUCTION);
     fish.setRotation(rotation);
-    return put(this, fish, { x: this.width / 2, y: PICTURE_Y });
+    return put(this, fish, { x: this.width / 2, y: STYLE.photographs ? PICTURE_Y : this.height / 2 });
   }
 
   showCaught(): void {

@@ -26,7 +26,7 @@ export class ProgressBlock extends Node {
   private readonly labels: Node[] = [];
   private readonly dividers: Sprite[] = [];
   private readonly bar: ScaledProgressBar;
-  private readonly currentStageBg = new Sprite(frames().current_stage_bg);
+  private readonly currentStageBg = frames().current_stage_bg && new Sprite(frames().current_stage_bg);
 
   constructor(
     private readonly treasureSearch: TreasureSearch,
@@ -34,7 +34,7 @@ export class ProgressBlock extends Node {
   ) {
     super();
     const stages = TreasureSearch.FIELD_SIZE_BY_STAGES.length;
-    this.addChild(this.currentStageBg);
+    if (this.currentStageBg) this.addChild(this.currentStageBg);
     const { bg_treasure_search: background, bar_treasure_search: progress } = frames();
     this.bar = put(
       this,
@@ -111,6 +111,7 @@ export class ProgressBlock extends Node {
     for (const [stage, notch] of this.dividers.entries()) {
       if (treasureSearch.isStagePassed(stage)) notch.setSpriteFrame(frames().notch_pg_green!);
     }
+    if (!currentStageBg) return;
     const place = this.chests[treasureSearch.getStage()]!.getPosition();
     if (isInstant) currentStageBg.setPosition(place);
     else {

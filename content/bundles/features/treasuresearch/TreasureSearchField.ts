@@ -1,4 +1,4 @@
-import { type ClippingNode, FadeIn, type Node, type Size } from '#engine';
+import { type ClippingNode, FadeIn, type Node, type Size, Sprite } from '#engine';
 import {
   ComponentMap,
   type OpenedCell,
@@ -12,9 +12,12 @@ import {
 } from '#game';
 import { SURFACE_SECONDS, TreasureSearchCellController } from './cell';
 import { CELL, SIDES, type Side } from './measures';
-import { after, call, createFish, put } from './parts';
+import { after, call, createFish, frames, put } from './parts';
 import { TreasureSearchFieldPropertySource } from './TreasureSearchFieldPropertySource';
 import type { TreasureSearchView } from './TreasureSearchView';
+
+/** What an item leaves in the ground, if the bundle has such pictures. */
+const IMPRINTS = { g: 'bg_gnome_1x1', h: 'bg_gnome_2x1', j: 'bg_gnome_2x2', k: 'bg_gnome_3x2' };
 
 /** The cells of one stage. It keeps what it needs of the model, which has the next field before this one has left. */
 export class TreasureSearchField {
@@ -39,21 +42,44 @@ export class TreasureSearchField {
       this.cells[cell.row] ??= [];
       this.cells[cell.row]![cell.col] = cell;
     }
+    this.layDirt();
     for (const key of TreasureSearch.ITEM_KEYS) {
-      if (this.listCellsOf(key)[0]?.hasFishPiece())
-        this.layItem(key, treasureSearch.goals[key]!, treasureSearch.shapeRotation[key]);
+      const cells = treasureSearch.goals[key];
+      if (cells?.length) this.layItem(key, cells, treasureSearch.shapeRotation[key]);
     }
+  }
+
+  /** Below all cells, whose orders go down with their rows. */
+  private get groundZOrder(): number {
+    return -this.cells.length;
+  }
+
+  private layDirt(): void {
+    const { cell_dirt } = frames();
+    if (!cell_dirt) return;
+    for (const { node, row } of this.cells.flat())
+      put(this.fieldNode, new Sprite(cell_dirt), node, this.groundZOrder - 1 - row);
   }
 
   private layItem(key: TreasureKey, cells: readonly TreasureCell[], rotation = 0): void {
     const [first, last] = [cells[0]!, cells[cells.length - 1]!];
     const [width, height] = [(last.col - first.col + 1) * CELL, (last.row - first.row + 1) * CELL];
-    const item = createFish(key, 'still');
     const [across, along] = rotation ? [height, width] : [width, height];
-    item.setScale(Math.min(across / item.width, along / item.height));
-    item.setRotation(rotation);
+    const lay = <T extends Node>(node: T, zOrder: number, measured: Size = node) => {
+      node.setScale(Math.min(across / measured.width, along / measured.height));
+      node.setRotation(rotation);
+      return put(
+        this.fieldNode,
+        node,
+        { x: first.col * CELL + width / 2, y: first.row * CELL + height / 2 },
+        zOrder,
+      );
+    };
+    const frame = frames()[IMPRINTS[key]];
+    const imprint = frame && lay(new Sprite(frame), this.groundZOrder);
+    if (!this.listCellsOf(key)[0]?.hasFishPiece()) return;
+    const item = lay(createFish(key, 'still'), 0, imprint);
     item.setVisible(false);
-    put(this.fieldNode, item, { x: first.col * CELL + width / 2, y: first.row * CELL + height / 2 });
     this.fieldItems.set(key, item);
     for (const cell of this.listCellsOf(key)) cell.placeFish(item);
   }

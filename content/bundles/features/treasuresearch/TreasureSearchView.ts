@@ -26,17 +26,19 @@ import {
   vandrel,
   wait,
 } from '#game';
-import { FishingRod, THROW_SECONDS } from './FishingRod';
+import { FishingRod } from './FishingRod';
 import { GoalHolder } from './GoalHolder';
 import { type Measures, STYLE } from './measures';
 import { ProgressBlock } from './ProgressBlock';
-import { after, call, createSpine, frames, locate, put } from './parts';
+import { after, call, createSpine, frames, jsons, locate, put } from './parts';
 import { TreasureSearchField } from './TreasureSearchField';
+import { StillTool, type Tool } from './tools';
 
 const BIG_CHESTS = ['treasuresearch_chests'];
 const BIG_CHEST_WIDTH = 330;
 const SHADOW_OPACITY = 100;
 const SLIDE_SECONDS = 0.35;
+const HEADER_SECONDS = 2.5;
 const Z = { pond: -1, shadow: 1, rod: 5, flights: 6 };
 
 /** The pond, the photographs, the chests and the rod, for one layout. */
@@ -45,9 +47,11 @@ export class TreasureSearchView extends Node {
   private stageField: TreasureSearchField;
   private readonly holders = new Map<TreasureKey, GoalHolder>();
   private readonly progress: ProgressBlock;
-  private readonly rod: FishingRod;
+  private readonly rod: Tool;
   private readonly shadow: Node;
   private readonly flights = new Node();
+  /** In place of the photographs. */
+  private headerAnimation?: Spine;
   private bigChest?: VirtualJson;
   private onGoalCollected: () => void = EMPTY_FUNCTION;
   /** Of the step that it plays: called at the latest when the view goes. */
@@ -68,7 +72,12 @@ export class TreasureSearchView extends Node {
       style.progress,
       STYLE.progress.zOrder,
     );
-    this.rod = put(this, new FishingRod(style), { x: 0, y: 0 }, Z.rod);
+    this.rod = put(
+      this,
+      frames().fishing_rod ? new FishingRod(style) : new StillTool(style),
+      { x: 0, y: 0 },
+      Z.rod,
+    );
     this.miningTool = this.rod.miningTool;
     this.shadow = this.coverPond(UI.createScale9Sprite(frames().purple_bg!), Z.shadow);
     this.shadow.setVisible(treasureSearch.isFinished());
@@ -126,6 +135,8 @@ export class TreasureSearchView extends Node {
   private createHeader(): void {
     const { header, photos, photoScale, progress } = this.style;
     put(this, new Sprite(progress.isUpright ? frames().shore_wide : frames().shore_upright), header);
+    if (!STYLE.photographs && jsons().bg_animation)
+      this.headerAnimation = put(this, createSpine('bg_animation', 'idle', true), header);
     for (const key of TreasureSearch.ITEM_KEYS) {
       const holder = put(this, new GoalHolder(key), photos[key], STYLE.goalBlock.holders[key].zOrder);
       holder.setRotation(photos[key].rotation);
@@ -165,7 +176,7 @@ export class TreasureSearchView extends Node {
     const { stageField } = this;
     const { node, key } = stageField.cells[opened.row]![opened.col]!;
     this.rod.throwAt(locate(node, this), stageField.fieldNode.scaleX, key !== undefined);
-    stageField.animateOpen(opened, THROW_SECONDS, (caught) => this.collectGoal(caught));
+    stageField.animateOpen(opened, this.rod.reachSeconds, (caught) => this.collectGoal(caught));
   }
 
   collectGoal(key: TreasureKey): void {
@@ -191,7 +202,8 @@ export class TreasureSearchView extends Node {
     const holders = [...this.holders.values()];
     const arrive = wait(holders.length, done)!;
     const celebrate = () => {
-      for (const holder of holders) this.sendLight(holder, this.progress.chests[stage]!, arrive);
+      if (this.headerAnimation) this.playHeader(this.headerAnimation, done);
+      else for (const holder of holders) this.sendLight(holder, this.progress.chests[stage]!, arrive);
     };
     this.onGoalCollected = () => {
       if (!holders.every(({ goalCollected }) => goalCollected)) return;
@@ -199,6 +211,13 @@ export class TreasureSearchView extends Node {
       this.runAction(after(1, call(celebrate)));
     };
     this.onGoalCollected();
+  }
+
+  private playHeader(header: Spine, done: () => void): void {
+    for (const { item } of this.holders.values()) item?.setVisible(false);
+    header.setAnimationAndIdleAfter('animation', 'idle');
+    vandrel.effects.fire('feature.treasuresearch.explosion', this);
+    this.runAction(after(HEADER_SECONDS, call(done)));
   }
 
   /** They would double the window's pictures, and have the seconds of the last catch to arrive in. */
@@ -224,6 +243,10 @@ export class TreasureSearchView extends Node {
 
   private sendLight(holder: GoalHolder, chest: Node, done: () => void): void {
     holder.item?.setAnimation(0, 'glow');
+    if (!jsons().explosion) {
+      this.runAction(after(holder.item?.getTimeLeft() ?? 0, call(done)));
+      return;
+    }
     vandrel.effects.fire('feature.treasuresearch.explosion', this);
     const { offset, arcHeight } = STYLE.goalBlock.explosion;
     const [from, { x, y }] = [locate(holder, this), locate(chest, this)];

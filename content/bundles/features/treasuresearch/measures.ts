@@ -68,6 +68,13 @@ export const STYLE = {
     opacity: 95,
     photo: { color: { r: 30, g: 35, b: 40 }, opacity: 170 },
   },
+  /** The frame of each item's photograph. Without them the bundle's animation is the header. */
+  photographs: {
+    g: 'color_bg_foto_1x1',
+    h: 'color_bg_foto_2x1',
+    j: 'color_bg_foto_2x2',
+    k: 'color_bg_foto_3x2',
+  } as Record<string, string> | undefined,
   goalBlock: {
     holders: {
       g: { scale: 0.86, zOrder: 1, rotation: 0 },

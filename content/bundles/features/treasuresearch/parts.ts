@@ -4,6 +4,7 @@ import { Spine, type TreasureKey, type VirtualJson, vandrel } from '#game';
 const FISHES: Record<TreasureKey, string> = { g: 'gnome_1', h: 'gnome_2', j: 'gnome_3', k: 'gnome_4' };
 
 export const frames = () => vandrel.bundles.treasuresearch!.frames;
+export const jsons = () => vandrel.bundles.treasuresearch!.jsons;
 export const fonts = () => vandrel.styles.FONTS;
 
 export const call = (action: () => void) => new CallFunc(() => action());
@@ -11,13 +12,12 @@ export const after = (seconds: number, ...steps: Action[]) =>
   new Sequence([new DelayTime(seconds), ...steps]);
 
 export function createSpine(key: string, animation: string, loop = false): Spine {
-  const spine = new Spine(vandrel.bundles.treasuresearch!.jsons[key]!);
+  const spine = new Spine(jsons()[key]!);
   spine.setAnimation(0, animation, loop);
   return spine;
 }
 
-export const findFishJson = (key: TreasureKey): VirtualJson =>
-  vandrel.bundles.treasuresearch!.jsons[FISHES[key]]!;
+export const findFishJson = (key: TreasureKey): VirtualJson => jsons()[FISHES[key]]!;
 
 export const createFish = (key: TreasureKey, animation: string) =>
   createSpine(FISHES[key], animation, animation === 'idle');

@@ -17,7 +17,6 @@ import {
   jokerIcon,
   pack,
 } from '../../../kit/stickers';
-import { tickBadge } from '../../../kit/tickBadge';
 
 const COVER = { width: 136, height: 136 };
 
@@ -50,7 +49,6 @@ export default {
   collection_progress_bar_png: barFill('green', 30),
   collection_progress_bar_bg_png: barHollow(30),
   collection_prize_png: picture(56, 56, thing('gift', 54)),
-  checkmarks_png: tickBadge(56),
   joker_number_png: jokerIcon(72),
   collection_number_png: icon(76, album()),
   cards_number_png: icon(76, fan([cardBack(), cardBack()], 16)),

@@ -1,17 +1,19 @@
 import { Node, Sprite } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
-import { Messages } from '../../../bundles/Messages';
 import { Spine } from '../../../media/Spine';
 import { FONTS } from '../../../ui/styles/fonts';
 import { defineStyles } from '../../../ui/styles/styles';
-import { generateOnlyText } from '../../../ui/text/texts';
 import type { Sticker } from '../Sticker';
-import { createName, put } from './parts';
+import { createName, put, writeOnBadge } from './parts';
 
 /** From the middle of the card. */
 const STYLE = defineStyles('StickerView', {
   image: { dy: 28 },
-  title: { width: 160, height: 50, dy: -72 },
+  /** 1 lays it over the picture. */
+  frame: { zOrder: 0 },
+  title: { width: 160, height: 50, dy: -72, closedDy: 0 },
+  /** A missing sticker does not tell its name. */
+  hideLocked: true,
   badge: { dx: 58, dy: 98, textWidth: 70, rotation: 20 },
 });
 
@@ -54,25 +56,22 @@ export class StickerView extends Node {
     const frame = new Spine((this.isShownOpen ? opened : gray_frame_json)!);
     frame.setAnimation(0, 'animation', sticker.isRare() && this.isShownOpen);
     this.setContentSize(frame.width, frame.height);
-    this.parts = [put(this, frame)];
-    if (this.isShownOpen) {
-      const { width, height, dy } = STYLE.title;
+    this.parts = [put(this, frame, 0, 0, STYLE.frame.zOrder)];
+    if (this.isShownOpen) this.parts.push(put(this, new Sprite(sticker.image), 0, STYLE.image.dy));
+    if (this.isShownOpen || !STYLE.hideLocked) {
+      const { width, height, dy, closedDy } = STYLE.title;
       const title = createName(sticker.title, FONTS.COLLECTION_WINDOW_TEXT, width, height);
-      this.parts.push(put(this, new Sprite(sticker.image), 0, STYLE.image.dy), put(this, title, 0, dy));
+      this.parts.push(put(this, title, 0, this.isShownOpen ? dy : closedDy, 2));
     }
     this.setCascadeOpacityEnabledRecursively();
   }
 
   createBadge(): Node {
     if (this.badge) return this.badge;
-    const { dx, dy, textWidth, rotation } = STYLE.badge;
-    const badge = put(this, new Sprite(bundles.sticker!.frames.sticker_badge_png), dx, dy, 1);
-    const text = generateOnlyText(Messages.get('Attention.Text'), FONTS.COLLECTION_BADGE_TEXT);
-    text.fitTo(textWidth);
-    put(badge, text, 0, 2);
-    badge.setRotation(rotation);
-    this.badge = badge;
-    return badge;
+    const { dx, dy, ...writing } = STYLE.badge;
+    this.badge = put(this, new Sprite(bundles.sticker!.frames.sticker_badge_png), dx, dy, 3);
+    writeOnBadge(this.badge, writing);
+    return this.badge;
   }
 
   removeBadge(): void {

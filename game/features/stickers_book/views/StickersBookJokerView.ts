@@ -1,13 +1,18 @@
-import { easeInOut, easeOut, Node, ScaleTo, Sequence } from '#engine';
+import { easeInOut, easeOut, Node, ScaleTo, Sequence, Sprite } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import { createOneShot } from '../../../media/animations/skeletons';
 import { FONTS } from '../../../ui/styles/fonts';
 import { defineStyles } from '../../../ui/styles/styles';
 import { generateImageText } from '../../../ui/text/texts';
 import { vandrel } from '../../../vandrel';
-import { fillCounter } from './parts';
+import { fillCounter, put } from './parts';
 
-const STYLE = defineStyles('StickersBookJokerView', { billet: { width: 100 } });
+const STYLE = defineStyles('StickersBookJokerView', {
+  /** Without it the count stands in a circle at the lower right of the picture. */
+  withBillet: true,
+  billet: { width: 100 },
+  circle: { dx: 34, dy: -26, textWidth: 80 },
+});
 
 /** How many jokers the player holds. */
 export class StickersBookJokerView extends Node {
@@ -18,8 +23,20 @@ export class StickersBookJokerView extends Node {
     super();
     this.name = 'jokers';
     const { double_joker_png, number_bg_png } = bundles[bundleName]!.frames;
-    this.image = fillCounter(this, double_joker_png!, number_bg_png!, this.amount, STYLE.billet.width);
+    this.image = STYLE.withBillet
+      ? fillCounter(this, double_joker_png!, number_bg_png!, this.amount, STYLE.billet.width)
+      : this.fillWithCircle();
     vandrel.stickersBook!.on('updateJokersAmount', (jokers) => this.updateAmount(jokers), this);
+  }
+
+  private fillWithCircle(): Node {
+    const { double_joker_png, joker_bg_png } = bundles[this.bundleName]!.frames;
+    const { dx, dy, textWidth } = STYLE.circle;
+    const image = new Sprite(double_joker_png);
+    this.setAnchorPoint(0.5, 0.5);
+    this.setContentSize(image.width, image.height);
+    put(put(this, new Sprite(joker_bg_png), dx, dy, 2), this.amount).fitTo(textWidth);
+    return put(this, image, 0, 0, 1);
   }
 
   updateAmount(jokers: number): void {

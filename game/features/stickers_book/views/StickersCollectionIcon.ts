@@ -7,13 +7,14 @@ import { createParagraph, showOnTop } from '../../../system/parts';
 import { onClick } from '../../../ui/input/pointers';
 import { FONTS } from '../../../ui/styles/fonts';
 import { defineStyles } from '../../../ui/styles/styles';
+import { generateOnlyText } from '../../../ui/text/texts';
 import { Button } from '../../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../../ui/widgets/buttonStyles';
 import { vandrel } from '../../../vandrel';
 import { StickersCollection } from '../StickersCollection';
 import { StickersCollectionWindow } from '../windows/StickersCollectionWindow';
 import { claimPrize } from '../windows/StickersCompletedWindow';
-import { createName, put } from './parts';
+import { createName, put, writeOnBadge } from './parts';
 
 /** From the middle of the icon. */
 const STYLE = defineStyles('StickersCollectionIcon', {
@@ -21,11 +22,13 @@ const STYLE = defineStyles('StickersCollectionIcon', {
   height: 276,
   border: { dy: 52 },
   title: { width: 196, height: 48, dy: -48 },
+  unavailable: { opacity: 255 },
   footnote: { dy: -102 },
+  /** Without a width the progress is a text. */
   prizeBar: { width: 180, prize: { x: { align: 'right', dx: 8 }, y: { align: 'center', dy: 4 } } } as const,
   claim: { width: 200, height: 70 },
   availableText: { width: 220, height: 90 },
-  badge: { dx: 62, dy: 108 },
+  badge: { dx: 62, dy: 108, withText: false, textWidth: 70, rotation: 20 },
 });
 
 const COLLECT_SECONDS = 3.5;
@@ -50,7 +53,8 @@ export class StickersCollectionIcon extends Node {
     const font = this.isAvailable
       ? FONTS.STICKERS_COLLECTION_TEXT
       : FONTS.STICKERS_COLLECTION_UNAVAILABLE_TEXT;
-    put(this, createName(collection.title, font, width, height), 0, dy, 1);
+    const title = put(this, createName(collection.title, font, width, height), 0, dy, 1);
+    if (!this.isAvailable) title.setOpacity(STYLE.unavailable.opacity);
     if (this.isAvailable) {
       put(this, new Sprite(collection.icon), 0, STYLE.border.dy + 3);
       this.replaceProgress(collection.getOpenedStickersAmount());
@@ -94,6 +98,7 @@ export class StickersCollectionIcon extends Node {
         onClicked: () => claimPrize(collection),
       });
     }
+    if (!STYLE.prizeBar.width) return generateOnlyText(`${opened}/${GOAL}`, FONTS.STICKERS_BOOK_WHITE_FONT);
     const bar = new PrizeBarComponent({
       reward: StickersCollection.getCollectionReward(collection.index),
       prize: jsons.collection_prize_json,
@@ -148,8 +153,10 @@ export class StickersCollectionIcon extends Node {
   }
 
   createBadge(): void {
-    const frame = bundles.stickers_book_window!.frames.collection_badge_png;
-    this.badge ??= put(this, new Sprite(frame), STYLE.badge.dx, STYLE.badge.dy, 2);
+    if (this.badge) return;
+    const { dx, dy, withText, ...writing } = STYLE.badge;
+    this.badge = put(this, new Sprite(bundles.stickers_book_window!.frames.collection_badge_png), dx, dy, 2);
+    if (withText) writeOnBadge(this.badge, writing);
   }
 
   removeBadge(): void {

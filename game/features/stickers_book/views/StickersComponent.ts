@@ -13,7 +13,8 @@ const STYLE = defineStyles('StickersComponent', {
     { x: 30, y: 10 },
     { x: 40, y: 20 },
   ],
-  padding: 18,
+  /** Without it the grid stands on the window's paper. */
+  fg: { padding: 18 } as { padding: number } | undefined,
 });
 
 const COLUMNS = [3, 3, 5];
@@ -35,9 +36,10 @@ export class StickersComponent extends Node {
       margin: forLayout(STYLE.margin),
       centerLastRow: true,
     });
-    this.setContentSize(grid.width + 2 * STYLE.padding, grid.height + 2 * STYLE.padding);
+    const padding = STYLE.fg?.padding ?? 0;
+    this.setContentSize(grid.width + 2 * padding, grid.height + 2 * padding);
     const page = bundles.stickers_collection_window!.frames.foreground_png!;
-    put(this, createPanel(page, this.width, this.height));
+    if (STYLE.fg) put(this, createPanel(page, this.width, this.height));
     put(this, grid);
   }
 

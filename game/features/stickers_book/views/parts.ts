@@ -69,6 +69,16 @@ export function createName(key: string, font: FontStyle, width: number, height: 
   return label;
 }
 
+export function writeOnBadge(
+  badge: Node,
+  { textWidth, rotation }: { textWidth: number; rotation: number },
+): void {
+  const text = generateOnlyText(Messages.get('Attention.Text'), FONTS.COLLECTION_BADGE_TEXT);
+  text.fitTo(textWidth);
+  put(badge, text, 0, 2);
+  badge.setRotation(rotation);
+}
+
 const BILLET = { height: 56, overlap: 26 };
 
 /** A picture with a dark plate to its right, on which the text stands. */

@@ -22,10 +22,13 @@ const STYLE = defineStyles('StickersCollectionWindow', {
   margin: 16,
   padding: { x: 26, top: 66, bottom: 34 },
   head: { margin: 14 },
-  prizeBar: { width: 400 },
+  prizeBar: { width: 400, sign: { scale: 0.6 } },
+  jokers: { hideOnComplete: true },
   completedText: { width: 560, height: 100 },
+  /** Before that text. */
+  checkmark: undefined as { margin: number } | undefined,
   /** From the lower right corner of the page. */
-  stamp: { dx: -14, dy: 4 },
+  stamp: { dx: -14, dy: 4 } as { dx: number; dy: number } | undefined,
 });
 
 const BUNDLE = 'stickers_collection_window';
@@ -62,21 +65,27 @@ export class StickersCollectionWindow extends TurningWindow<[collection: Sticker
     this.component = new StickersComponent(collection);
     this.stickers = this.component.stickers;
     for (const view of this.stickers) if (!view.sticker.isOpen()) this.offerJoker(view);
-    const head = collection.isPrizeCollected ? this.stampPage() : this.createHead();
+    if (collection.isPrizeCollected) this.stampPage();
+    const head = this.createHead();
     const content = wrapWithPadding(column([head, this.component], { margin: STYLE.margin }), STYLE.padding);
     onClick(content, () => this.closeTooltip(), { interactiveScale: false });
     return content;
   }
 
-  /** Gives the text that stands in place of bar and jokers. */
-  private stampPage(): Node {
+  private stampPage(): void {
+    if (!STYLE.stamp) return;
     const { component } = this;
     const stamp = new Sprite(bundles.stickers_collection_window!.frames.stamp_png);
     put(component, stamp, component.width / 2 + STYLE.stamp.dx, STYLE.stamp.dy - component.height / 2);
-    return createParagraph('StickersCollectionWindow.CompletedText', STYLE.completedText);
   }
 
   private createHead(): Node {
+    if (!this.collection.isPrizeCollected) return row([this.createBar(), this.createJokers()], STYLE.head);
+    const text = createCompletedText();
+    return STYLE.jokers.hideOnComplete ? text : row([text, this.createJokers()], STYLE.head);
+  }
+
+  private createBar(): Node {
     const { collection } = this;
     const { frames } = bundles.stickers_collection_window!;
     this.bar = new PrizeBarComponent({
@@ -90,13 +99,21 @@ export class StickersCollectionWindow extends TurningWindow<[collection: Sticker
       },
     });
     this.bar.updateProgress(collection.getOpenedStickersAmount(), GOAL);
+    if (frames.stickers_png)
+      put(this.bar, new Sprite(frames.stickers_png), -this.bar.width / 2, 0, 1).setScale(
+        STYLE.prizeBar.sign.scale,
+      );
+    return this.bar;
+  }
+
+  private createJokers(): Node {
     const jokers = new StickersBookJokerView(BUNDLE);
     onClick(jokers, () => {
-      for (const [place, sticker] of collection.stickers.entries()) {
+      for (const [place, sticker] of this.collection.stickers.entries()) {
         if (!sticker.isOpen()) this.highlightSticker(place);
       }
     });
-    return row([this.bar, jokers], STYLE.head);
+    return jokers;
   }
 
   highlightSticker(place: number): void {
@@ -152,4 +169,10 @@ export class StickersCollectionWindow extends TurningWindow<[collection: Sticker
     this.closeTooltip();
     this.component.onClose();
   }
+}
+
+function createCompletedText(): Node {
+  const text = createParagraph('StickersCollectionWindow.CompletedText', STYLE.completedText);
+  if (!STYLE.checkmark) return text;
+  return row([new Sprite(bundles.stickers_collection_window!.frames.checkmarks_png), text], STYLE.checkmark);
 }
