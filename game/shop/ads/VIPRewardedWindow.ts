@@ -9,6 +9,7 @@ import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
@@ -32,14 +33,14 @@ declare module '../../ui/styles/fonts' {
 addEntries(FONTS, {
   VIPREWARDEDWINDOW_DESCRIPTION_TEXT: { size: 42, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
   VIPREWARDEDWINDOW_TIMER_TEXT: { size: 60, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
-  VIPREWARDEDWINDOW_NOTE_TEXT: { size: 22, color: COLORS.WHITE },
+  VIPREWARDEDWINDOW_NOTE_TEXT: { size: 28, color: COLORS.WHITE },
 });
 
 const STYLE = defineStyles('VIPRewardedWindow', {
   // By layout: upright, square, wide.
-  margin: [80, 40, 40],
-  textWidth: [800, 1000, 1000],
-  padding: { top: 60 },
+  margin: [50, 30, 30],
+  textWidth: [700, 860, 860],
+  padding: { x: 36, top: 40, bottom: 44 },
   icon: { width: 300, height: 300 },
   bar: { width: 600 },
   timer: { x: { align: 'center' }, y: { align: 'center', dy: 2 } } as const,
@@ -48,7 +49,6 @@ const STYLE = defineStyles('VIPRewardedWindow', {
 });
 
 const FIRST_PERCENT = 10;
-const NOTE_OPACITY = 200;
 const MAX_DAYS = 30;
 
 /** A VIP's countdown to a reward, which coins can cut short. */
@@ -101,7 +101,7 @@ export class VIPRewardedWindow extends VandrelWindow<[onReward: VipRewardCallbac
     );
     const parts = [createIcon(), description, createBar(wait), this.createButtons(wait), createNote()];
     const margin = STYLE.margin[vandrel.resolution.mode];
-    return new Layout(parts, { direction: VERTICAL, margin, padding: STYLE.padding });
+    return putOnPlate(new Layout(parts, { direction: VERTICAL, margin, padding: STYLE.padding }));
   }
 
   private createButtons(wait: VipWait): Node {
@@ -166,9 +166,16 @@ function createNote(): Node {
     price: vipAdsAdapter.calculateMinimalVipSum(),
     remaining,
   });
-  const note = createText(text, FONTS.VIPREWARDEDWINDOW_NOTE_TEXT);
-  note.setOpacity(NOTE_OPACITY);
-  return note;
+  return createText(text, FONTS.VIPREWARDEDWINDOW_NOTE_TEXT);
+}
+
+/** The letters of the wheel show through the shadow, just where the texts stand. */
+function putOnPlate(column: Node): Node {
+  const plate = createScale9Sprite(bundles.vip_window!.frames.vip_plate_png!, Scale9Rect.TwoPixelXY);
+  plate.setContentSize(column.width, column.height);
+  plate.addChild(column);
+  column.setAlignment(CENTER);
+  return plate;
 }
 
 function createText(text: string, font: FontStyle): Node {

@@ -5,7 +5,7 @@ import { defineStyles } from '../../ui/styles/styles';
 import { Layout } from '../../ui/widgets/Layout';
 import { createParagraph } from './subscriptionTexts';
 
-const STYLE = defineStyles('SubscriptionInfo', { width: 600, margin: 15, padding: { x: 0, y: 10 } });
+const STYLE = defineStyles('SubscriptionInfo', { width: 780, margin: 15, padding: { x: 0, y: 10 } });
 
 /** What a subscriber has besides the daily reward. */
 export class SubscriptionInfo extends Layout {

@@ -1,4 +1,4 @@
-import type { Node } from '#engine';
+import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -20,8 +20,8 @@ import { SubscriptionInfo } from './SubscriptionInfo';
 
 const STYLE = defineStyles('SubscriptionWindow', {
   margin: 15,
-  padding: { top: 20 },
-  veil: { x: 28, bottom: 30 },
+  padding: { top: 26 },
+  veil: { x: 36, bottom: 48 },
   subtitle: { width: 600, height: 70 },
   rewards: { iconWrap: { height: 130 }, margin: { x: 100, y: 20 }, textMargin: -10 },
 });
@@ -75,7 +75,8 @@ export class SubscriptionWindow extends VandrelWindow<[]> {
     const buttons = new SubscriptionButtons(week, month, () => this.closed || this.close());
     const terms = new Terms();
     fitToBox(terms, { width: TERMS_SHARE * buttons.width });
-    const parts = [subtitle, this.rewards, new SubscriptionInfo(), buttons, terms];
+    const crown = new Sprite(bundles.subscription_window!.frames.crown_png);
+    const parts = [crown, subtitle, this.rewards, new SubscriptionInfo(), buttons, terms];
     return putOnVeil(
       new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding }),
     );

@@ -1,10 +1,36 @@
-import { LAGOON } from '../../../kit/colours';
-import { picture, plate } from '../../../kit/draw';
+import { CANDY } from '../../../kit/colours';
+import { at, glow, picture } from '../../../kit/draw';
+import { goldFrame } from '../../../kit/goldFrame';
+import { LEAVES } from '../../../kit/palms';
+import { royalCrown } from '../../../kit/royalCrown';
+
+const { purple } = CANDY;
+
+const leaf = (fill: string) =>
+  `<path d="M0 0Q26 -22 68 0Q26 22 0 0Z" fill="${fill}"/><path d="M6 0H46" stroke="${LEAVES[0]}" stroke-width="2.5" stroke-linecap="round" opacity=".5"/>`;
+
+/** Grows from under the crown to the right, and bends upwards. */
+const branch = [5, 4, 3, 2, 1, 0]
+  .map((index) =>
+    at(
+      { x: 46 + 38 * index, y: 58 - 1.9 * index ** 2, turn: -6 * index, scale: 1 - 0.05 * index },
+      index === 5 ? leaf(LEAVES[2]) : '',
+      at({ turn: 26 }, leaf(LEAVES[1])),
+      at({ turn: -38 }, leaf(LEAVES[2])),
+    ),
+  )
+  .join('');
 
 export default {
-  veil_png: picture(
-    120,
-    120,
-    plate(0, 0, 114, 114, 50, `fill="${LAGOON[0]}" stroke="#FFE27A" stroke-width="4"`),
+  veil_png: goldFrame(['#431865', purple.lip]),
+  crown_png: picture(
+    620,
+    190,
+    [
+      `<ellipse rx="230" ry="95" fill="${glow(`${purple.face[0]}/.7`, `${purple.face[0]}/0`)}"/>`,
+      branch,
+      at({ scale: [-1, 1] }, branch),
+      at({ y: 4, scale: 1.9 }, royalCrown()),
+    ].join(''),
   ),
 };
