@@ -27,7 +27,7 @@ declare module '../../ui/styles/fonts' {
 }
 
 addEntries(FONTS, {
-  BONUSSALE_PRODUCT_REWARD: { size: 40, color: COLORS.COLOR_BROWN },
+  BONUSSALE_PRODUCT_REWARD: { size: 48, color: COLORS.COLOR_BROWN },
   BONUSSALE_BADGE: { size: 30, color: COLORS.WHITE },
 });
 
@@ -35,12 +35,12 @@ const centred = (dy: number): AlignmentRule => ({ x: { align: 'center' }, y: { a
 
 const STYLE = defineStyles('PromotionSaleLot', {
   tile: { width: 450, height: 670, position: centred(0) },
-  plate: { width: 400, height: 470, position: centred(75) },
-  basket: { position: centred(-130) },
+  plate: { width: 400, height: 500, position: centred(62) },
+  basket: { position: centred(58) },
   rewards: {
-    fitToBox: { width: 380, height: 370 },
+    fitToBox: { width: 296, height: 230 },
     iconWrap: { width: 160, height: 160 },
-    position: centred(120),
+    position: centred(132),
   },
   badge: {
     SKIP_RESOLUTION: { scale: 1.25, rotation: 12 },
@@ -134,6 +134,7 @@ function createRewards({ reward }: PromotionLot): RewardsListComponent {
   return new RewardsListComponent(reward, {
     fitToBox,
     iconWrap,
+    margin: { x: 16 },
     font,
     reverseRows: true,
     textDirection: VERTICAL,
