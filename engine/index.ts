@@ -28,7 +28,7 @@ export { ATTRIBUTE_NAME_TEX_ID, ShaderProgram, VERTEX_ATTRIB_TEX_ID } from './re
 export { Texture } from './render/Texture';
 export { type TextureCache, textureCache } from './render/TextureCache';
 export { WebGLRenderer } from './render/WebGLRenderer';
-export { type RunConfig, run } from './run';
+export { prepareGraphics, type RunConfig, run } from './run';
 export type {
   AlignmentOptions,
   AlignmentRule,

@@ -25,10 +25,15 @@ export interface PageParts {
 
 /**
  * By now the other scripts have nearly come, with the whole network for themselves; the files follow them. The first
- * graphics context takes long, and there is nothing else to do yet.
+ * graphics context takes long, and there is nothing else to do yet. The canvas gets the size that most phones will
+ * give it, the page and one pixel: each later change makes the page wait for the graphics card.
  */
 const WHILE_SCRIPTS_COME = `document.head.append(document.getElementById('startFiles').content);
-engineLibrary.openWebGL(document.getElementById('GameCanvas'));`;
+((canvas, ratio) => {
+  canvas.width = Math.round((innerWidth + 1) * ratio);
+  canvas.height = Math.round((innerHeight + 1) * ratio);
+  engineLibrary.prepareGraphics(canvas);
+})(document.getElementById('GameCanvas'), Math.min(3, devicePixelRatio));`;
 
 /** A script that does not come takes the game's own dialogs with it, so the page has one of its own. */
 const WITHOUT_SCRIPT = `<template id="withoutScript"><div id="htmlRestartWindow"><div>

@@ -32,6 +32,8 @@ export const BlendFactor = {
 /** The renderer's settings, and what it and the bundles tell each other while the scene is visited. */
 export const renderState = {
   type: 'webgl' as 'webgl' | 'canvas',
+  /** What the driver calls the graphics card; empty without WebGL. */
+  cardName: '',
   /** Shows wherever nothing is drawn. */
   clearColor: { r: 0, g: 0, b: 0 },
   /** The bundle of the picture visited last: its neighbours take theirs from the same atlas where they can. */

@@ -23,4 +23,4 @@ vandrel.effects = new Effects();
 
 installErrorHandler();
 LogTimeStart.active = new LogTimeStart();
-run({}, onStart);
+run({ keepsCanvasSize: true }, onStart);

@@ -54,10 +54,7 @@ export const DeviceFingerprint = {
   },
 
   getGpu(): string {
-    const gl = findWebGL();
-    if (!gl) return '';
-    const extension = gl.getExtension('WEBGL_debug_renderer_info');
-    return String(gl.getParameter(extension ? extension.UNMASKED_RENDERER_WEBGL : gl.RENDERER));
+    return renderState.cardName;
   },
 
   getTimezone(): string {

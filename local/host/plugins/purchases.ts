@@ -7,6 +7,14 @@ import { openTill } from '../Till';
 
 const LOCALES = { USD: 'en-US', EUR: 'de-DE', JPY: 'ja-JP', IDR: 'id-ID', RUB: 'ru-RU' };
 
+/** A real store does this outside of the page, so it must cost the page's start little: one format serves all prices. */
+const formats: Partial<Record<keyof typeof LOCALES, Intl.NumberFormat>> = {};
+
+function formatPrice(price: number, currency: keyof typeof LOCALES): string {
+  formats[currency] ??= new Intl.NumberFormat(LOCALES[currency], { style: 'currency', currency });
+  return formats[currency].format(price);
+}
+
 /** The billing of the phone's own app store. */
 export function purchases(phone: PhoneHost) {
   // IDR has the longest price texts; RUB moves the player to Russia.
@@ -19,7 +27,7 @@ export function purchases(phone: PhoneHost) {
       const code = currency.get();
       const rate = builtInExchangeRates.exchangeRates[code]!;
       const price = rate < 2 ? Math.round(priceUSD * rate * 100) / 100 : Math.ceil(priceUSD * rate);
-      const text = price.toLocaleString(LOCALES[code], { style: 'currency', currency: code });
+      const text = formatPrice(price, code);
       return {
         text,
         fields: { price: text, price_amount_micros: Math.round(price * 1e6), price_currency_code: code },
