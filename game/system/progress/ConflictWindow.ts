@@ -1,10 +1,10 @@
 import type { Snapshot } from '#connector';
-import { TEXT_ALIGNMENT_CENTER } from '#engine';
+import { type Node, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Transition } from '../../scenes/stage/Transition';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
@@ -30,7 +30,7 @@ const STYLE = defineStyles('ConflictWindow', {
   // An upright screen has no room beside the cards: the window would shrink until nothing could be read.
   textWidth: [860, 900, 900],
   views: { margin: [20, 100, 100], side: [0, 50, 50], top: 30 },
-  buttonWidth: 400,
+  button: { width: 400, height: 120 },
 });
 
 export interface ConflictOptions {
@@ -41,7 +41,7 @@ export interface ConflictOptions {
 }
 
 /** Shows the device's progress beside the one that is about to replace it. */
-export class ConflictWindow extends VandrelWindow<[ConflictOptions]> {
+export class ConflictWindow extends TurningWindow<[ConflictOptions]> {
   static readonly getHeader = getHeader;
   static readonly getBetters = getBetters;
 
@@ -62,6 +62,16 @@ export class ConflictWindow extends VandrelWindow<[ConflictOptions]> {
   }
 
   override onWindowLoaded(): void {
+    super.onWindowLoaded({
+      name: 'conflictwindow',
+      title: Messages.get('ConflictWindow.Title'),
+      content: this.createContent(),
+      closeButton: false,
+      button: { text: Messages.get('ConflictWindow.UpdateNow'), ...STYLE.button },
+    });
+  }
+
+  protected createContent(): Node {
     const local = getHeader(this.options.localSnapshot);
     const remote = getHeader(this.options.remoteSnapshot);
     const views = [
@@ -78,13 +88,7 @@ export class ConflictWindow extends VandrelWindow<[ConflictOptions]> {
     text.setDimensions(STYLE.textWidth[mode]!, 0);
     const { margin, side, top } = STYLE.views;
     const sideBySide = new Layout(views, { direction: HORIZONTAL, margin, padding: { x: side[mode], top } });
-    super.onWindowLoaded({
-      name: 'conflictwindow',
-      title: Messages.get('ConflictWindow.Title'),
-      content: new Layout([sideBySide, text], { direction: VERTICAL, margin: STYLE.margin }),
-      closeButton: false,
-      button: { text: Messages.get('ConflictWindow.UpdateNow'), width: STYLE.buttonWidth },
-    });
+    return new Layout([sideBySide, text], { direction: VERTICAL, margin: STYLE.margin });
   }
 
   override onClose(): void {

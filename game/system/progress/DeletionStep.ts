@@ -3,7 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { parseInterval } from '../../core/intervals';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { createScale9Sprite } from '../../ui/images';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
@@ -43,7 +43,7 @@ export interface Page {
 }
 
 /** What the four steps of a deletion share: a panel of texts above a row of buttons. */
-export abstract class DeletionStep extends VandrelWindow<[]> {
+export abstract class DeletionStep extends TurningWindow {
   protected abstract describe(): Page;
 
   override listBundles(): string[] {
@@ -51,18 +51,22 @@ export abstract class DeletionStep extends VandrelWindow<[]> {
   }
 
   override onWindowLoaded(): void {
-    const { title, texts, days, buttons, closeButton } = this.describe();
-    const panel = createPanel(texts.map((key) => Messages.get(key, { days, newline: '\n' })));
-    const row = new Layout(buttons, { direction: HORIZONTAL, margin: STYLE.button.margin });
-    const content = new Layout([panel, buttons.some(Boolean) ? row : undefined], {
-      direction: VERTICAL,
-      margin: STYLE.margin,
-    });
+    const { title, closeButton = true } = this.describe();
     super.onWindowLoaded({
       name: title.split('.')[0],
       title: Messages.get(title),
-      content,
-      closeButton: closeButton ?? true,
+      content: this.createContent(),
+      closeButton,
+    });
+  }
+
+  protected createContent(): Node {
+    const { texts, days, buttons } = this.describe();
+    const panel = createPanel(texts.map((key) => Messages.get(key, { days, newline: '\n' })));
+    const row = new Layout(buttons, { direction: HORIZONTAL, margin: STYLE.button.margin });
+    return new Layout([panel, buttons.some(Boolean) ? row : undefined], {
+      direction: VERTICAL,
+      margin: STYLE.margin,
     });
   }
 }

@@ -2,7 +2,7 @@ import { type Node, Sprite, TEXT_ALIGNMENT_LEFT } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
@@ -28,7 +28,7 @@ const STYLE = defineStyles('MigrationNoticeWindow', {
 });
 
 /** Tells that a migration has moved the player's progress to a single location. */
-export class MigrationNoticeWindow extends VandrelWindow<[]> {
+export class MigrationNoticeWindow extends TurningWindow<[]> {
   override listBundles(): string[] {
     return ['migration_notice_window'];
   }
@@ -40,6 +40,10 @@ export class MigrationNoticeWindow extends VandrelWindow<[]> {
       content: this.getContent(),
       button: { text: Messages.get('MigrationNoticeWindow.play'), ...STYLE.button },
     });
+  }
+
+  protected createContent(): Node {
+    return this.getContent();
   }
 
   getContent(): Node {
