@@ -29,7 +29,9 @@ import { OldPiggyBankProgressBar } from './OldPiggyBankProgressBar';
 
 const STYLE = defineStyles('OldPiggyBankWindow', {
   margin: 20,
-  description: { width: 640, height: 150 },
+  description: { width: 640, height: 124 },
+  /** Room for the pointer above the bar. */
+  descriptionBox: { width: 640, height: 160 },
   button: { width: 300, height: 100 },
   countdown: { width: 640, height: 50 },
   /** The last goal's amount reaches over the end of the bar. */
@@ -100,7 +102,7 @@ export class OldPiggyBankWindow extends VandrelWindow<[mission: Bank]> {
     const parts = [
       this.createPig(),
       this.createCountdown(),
-      createBox(STYLE.description, description),
+      createBox(STYLE.descriptionBox, description),
       wrapWithPadding(new OldPiggyBankProgressBar(logic), STYLE.barPadding),
       createBox(STYLE.spacer),
     ];

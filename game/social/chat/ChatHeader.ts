@@ -22,7 +22,7 @@ export class ChatHeader extends NineSliceSprite {
   private readonly row: Layout;
 
   constructor(private readonly chat: Chat) {
-    const { panelup, icon_back } = getFrames();
+    const { panelup, icon_back, helper_png } = getFrames();
     super(panelup, getScale9Rect(panelup!));
     chat.closing = false;
     const size = { width: HEADER.button, height: HEADER.button };
@@ -35,7 +35,10 @@ export class ChatHeader extends NineSliceSprite {
     });
     this.back.name = 'chatBack';
     const title = generateOnlyText(Messages.get('ChatTitle'), FONTS.CHAT_HEADER_TEXT);
-    this.row = new Layout([this.back, title], { direction: HORIZONTAL, margin: HEADER.margin });
+    this.row = new Layout([this.back, new Sprite(helper_png), title], {
+      direction: HORIZONTAL,
+      margin: HEADER.margin,
+    });
     this.addChild(this.row);
     this.onResize();
   }

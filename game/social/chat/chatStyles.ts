@@ -9,7 +9,7 @@ import { defineStyles } from '../../ui/styles/styles';
 const font = bundles.chat?.urls.strict_font_ttf as VirtualUrl | undefined;
 
 const CHAT_FONTS = {
-  CHAT_HEADER_TEXT: { size: 50, color: COLORS.BLACK },
+  CHAT_HEADER_TEXT: { size: 50, color: COLORS.COLOR_BROWN },
   CHAT_MESSAGE_TEXT: { size: 40, color: COLORS.BLACK, font },
   CHAT_DISABLED_MESSAGE_TEXT: { size: 40, color: COLORS.COLOR_VERY_DARK_GRAY, font },
   CHAT_MESSAGE_TIME_TEXT: { size: 26, color: color(138, 138, 138), font },

@@ -7,10 +7,9 @@ import { animateCollect } from '../../media/animations/collecting';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { onClick } from '../../ui/input/pointers';
 import { COLORS } from '../../ui/styles/colors';
-import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateImageText, generateOnlyText } from '../../ui/text/texts';
+import { generateOnlyText } from '../../ui/text/texts';
 import { Avatar } from '../../ui/widgets/Avatar';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
@@ -27,7 +26,7 @@ declare module '../../ui/styles/fonts' {
 
 addEntries(FONTS, {
   FRIEND_REQUEST_TEXT: { name: 'nostroke', size: 35, color: COLORS.DARK_TEXT_COLOR },
-  FRIEND_REQUEST_ITEM_TEXT: { size: 35, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
+  FRIEND_REQUEST_ITEM_TEXT: { name: 'nostroke', size: 35, color: COLORS.DARK_TEXT_COLOR },
 });
 
 const STYLE = defineStyles('FriendRequestView', {
@@ -37,6 +36,8 @@ const STYLE = defineStyles('FriendRequestView', {
   processButton: { width: 170, height: 70, x: 70, y: -30 },
   Request: { x: 66, y: 45, width: 270, height: 80 },
   Icon: { x: 262, y: -30 },
+  /** From the lower edge of the coins: on them it could not be read. */
+  amountY: -14,
   Avatar: { height: 130, Margin: { x: 60, y: 0 } },
 });
 
@@ -156,8 +157,8 @@ export class FriendRequestView extends Node {
 function createIcon({ icon, coins }: RequestType): Node {
   const sprite = new Sprite(bundles.request_center!.frames[icon]);
   if (coins) {
-    const amount = generateImageText(`+${coins}`, FONTS.FRIEND_REQUEST_ITEM_TEXT!);
-    amount.setPosition(sprite.width / 2, sprite.height / 2);
+    const amount = generateOnlyText(`+${coins}`, FONTS.FRIEND_REQUEST_ITEM_TEXT!);
+    amount.setPosition(sprite.width / 2, STYLE.amountY);
     sprite.addChild(amount);
   }
   return sprite;

@@ -15,7 +15,6 @@ import {
   ScaleTo,
   Sequence,
   Show,
-  type Size,
   Spawn,
 } from '#engine';
 import {
@@ -29,9 +28,9 @@ import {
   wait,
 } from '#game';
 import { ChainSaleLotController } from './lot';
+import { COLUMN, LOT, MARGIN, ROW, SLOTS, SWAY } from './measures';
 import type { ChainSaleWindowPropertySource } from './window';
 
-const SLOTS = 3;
 const MOVE_DELAY_SECONDS = 1.44;
 const MOVE_SECONDS = 0.2;
 const CLOSE_DELAY_SECONDS = 1.5;
@@ -40,8 +39,6 @@ const CLOSE_DELAY_SECONDS = 1.5;
 export class ChainSaleTilesController extends ScriptComponent<{
   view: unknown;
   logic: unknown;
-  tileSize: Size;
-  margin: number;
 }> {
   private readonly logic = PrefabBuilder.resolveProperty<ChainSaleLogic>(this.options.logic, this.context);
   private readonly view = PrefabBuilder.resolveProperty<Node>(this.options.view, this.context);
@@ -55,12 +52,8 @@ export class ChainSaleTilesController extends ScriptComponent<{
   onHandedOver?: () => void;
 
   override onAttach(): void {
-    const { tileSize, margin } = this.options;
-    const [across, down] = this.vertical ? [1, SLOTS] : [SLOTS, 1];
-    this.node.setContentSize(
-      across * (tileSize.width + margin) + margin,
-      down * (tileSize.height + margin) + margin,
-    );
+    const { width, height } = this.vertical ? COLUMN : ROW;
+    this.node.setContentSize(width, height);
     this.logic.on('changeStage', () => this.onChangeStage(), this.node);
     const lots = this.listLots();
     this.tiles = lots.map((lot, index) => this.addTile(lot, this.findSlot(index, lots.length)));
@@ -85,12 +78,12 @@ export class ChainSaleTilesController extends ScriptComponent<{
   private findSlot(index: number, count: number): Point {
     const step = this.getStep();
     const offset = index - (count - 1) / 2;
-    return { x: this.node.width / 2 + offset * step.x, y: this.node.height / 2 + offset * step.y };
+    const sway = this.vertical && count > 1 ? (index % 2 ? SWAY : -SWAY) : 0;
+    return { x: this.node.width / 2 + offset * step.x + sway, y: this.node.height / 2 + offset * step.y };
   }
 
   private getStep(): Point {
-    const { tileSize, margin } = this.options;
-    return this.vertical ? { x: 0, y: -tileSize.height - margin } : { x: tileSize.width + margin, y: 0 };
+    return this.vertical ? { x: 0, y: -LOT.height - MARGIN } : { x: LOT.width + MARGIN, y: 0 };
   }
 
   /** The last one's would point into the frame. */

@@ -1,26 +1,78 @@
-import { CANDY, IVORY } from '../../../kit/colours';
-import { at, fade, picture, plate } from '../../../kit/draw';
+import type { Size } from '#engine';
+import { CANDY, type Candy, IVORY } from '../../../kit/colours';
+import { at, fade, glow, picture, plate } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
+import { clownfish, lilyPad, turtle } from '../../../kit/lagoonLife';
 import { spark } from '../../../kit/sparkles';
 import { tickBadge } from '../../../kit/tickBadge';
-import { card, hollow, steppingStone } from '../../../kit/wares';
+import { steppingStone } from '../../../kit/wares';
+import { COLUMN, LOT, ROW } from './measures';
 
-const arrow =
-  '<path d="M-5 -10L7 0L-5 10" fill="none" stroke="#14806F" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>';
-const ripple = (x: number, y: number, width: number) =>
-  plate(x, y, width, 5, 2.5, 'fill="#FFFFFF" opacity=".45"');
+const DEEP = '#14806F';
+const arrow = `<path d="M-5 -10L7 0L-5 10" fill="none" stroke="${DEEP}" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/>`;
+
+const PEBBLE =
+  'M-6 -139C130 -142 196 -122 202 -22C208 76 160 114 8 116C-140 118 -200 88 -202 -8C-204 -108 -140 -136 -6 -139Z';
+const pebble = (look: string) => `<path d="${PEBBLE}" ${look}/>`;
+
+/** A lot's stone, in its ring of foam. */
+function stone({ face, lip }: Candy): string {
+  return picture(
+    LOT.width,
+    LOT.height,
+    [
+      at(
+        { y: 21, scale: [1.05, 1.04] },
+        pebble(`fill="${DEEP}" fill-opacity=".3" stroke="#E2F9EF" stroke-width="4"`),
+      ),
+      at({ y: 17 }, pebble(`fill="${lip}"`)),
+      pebble(`fill="${fade(...face)}"`),
+      at(
+        { scale: 0.975 },
+        pebble(`fill="none" stroke="${fade('#FFFFFF/.9', '#FFFFFF/0@.5')}" stroke-width="4"`),
+      ),
+    ].join(''),
+  );
+}
+
+const wave = (x: number, y: number) =>
+  `<path d="M${x - 27} ${y}q9 10 18 0q9 10 18 0q9 10 18 0" fill="none" stroke="#FFFFFF" stroke-width="5" stroke-linecap="round" stroke-linejoin="round" opacity=".5"/>`;
+
+function water({ width, height }: Size, ...life: string[]): string {
+  const rim = plate(0, 0, width - 2, height - 2, 34, `fill="${fade('#1FA598', '#BFF2E2')}"`);
+  const pool = plate(0, 2, width - 8, height - 12, 31, `fill="${fade('#5FD9C4', '#1FA598')}"`);
+  return picture(width, height, rim + pool + life.join(''));
+}
 
 export default {
-  free_tile_bg: card(110, IVORY.face, IVORY.lip),
-  paid_tile_bg: card(110, ['#EFE7D5', CANDY.sand.face[0]], CANDY.sand.lip),
-  free_rewards_bg: hollow('#BDF0DF'),
-  paid_rewards_bg: hollow('#D8CBAF'),
-  water_png: picture(
-    120,
-    120,
-    plate(0, 0, 118, 118, 34, `fill="${fade('#6FE0C8', '#35BDAA@.4')}"`) +
-      ripple(-36, -46, 14) +
-      ripple(36, 48, 14),
+  free_tile_bg: stone(IVORY),
+  paid_tile_bg: stone({ face: ['#EFE7D5', CANDY.sand.face[1]], lip: CANDY.sand.lip }),
+  free_rewards_bg: picture(64, 64, `<circle r="31" fill="${glow('#FFE680', '#FFE680/0')}"/>`),
+  paid_rewards_bg: picture(64, 64, `<circle r="31" fill="${glow('#FFFDF4/.7', '#FFFDF4/0')}"/>`),
+  water_column_png: water(
+    COLUMN,
+    at({ x: 232, y: -400, scale: 0.66 }, lilyPad(true)),
+    at({ x: 250, y: -290, scale: 0.4, turn: 130 }, lilyPad(false)),
+    at({ x: -236, y: -20, scale: 0.36, turn: 170 }, turtle()),
+    at({ x: 214, y: 300, scale: 0.26, turn: 200 }, clownfish()),
+    at({ x: 262, y: 372, scale: 0.2, turn: 210 }, clownfish()),
+    wave(232, -206),
+    wave(-246, -140),
+    wave(-222, 92),
+    wave(244, 196),
+    wave(196, 452),
+  ),
+  water_row_png: water(
+    ROW,
+    at({ x: -240, y: -158, scale: 0.56 }, lilyPad(true)),
+    at({ x: 660, y: -168, scale: 0.42, turn: 130 }, lilyPad(false)),
+    at({ x: 232, y: 166, scale: 0.27, turn: 80 }, turtle()),
+    at({ x: -262, y: 168, scale: 0.24, turn: 84 }, clownfish()),
+    at({ x: -180, y: 184, scale: 0.18, turn: 90 }, clownfish()),
+    wave(-630, -180),
+    wave(230, -172),
+    wave(-610, 178),
+    wave(620, 180),
   ),
   arrow: picture(64, 64, at({ scale: [0.5, 1.05], y: -4 }, steppingStone()) + at({ y: -5 }, arrow)),
   lock_png: picture(76, 80, thing('lock', 74)),

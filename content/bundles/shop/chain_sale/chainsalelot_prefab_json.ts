@@ -1,15 +1,18 @@
+import { LOT } from './measures';
+
 const bundle = 'chain_sale';
 const source = '#ChainSaleLotPropertySource';
 const given = { stage: '#params.stage', logic: '#params.logic' };
-const size = { width: 480, height: 270 };
-const middle = { x: 240, y: 135 };
+const middle = { x: LOT.width / 2, y: LOT.height / 2 };
+const prizes = { x: middle.x, y: 200 };
+const BUTTON_Y = 78;
 
 const button = {
   type: 'button',
   name: 'button',
   width: 270,
   height: 88,
-  position: { x: 240, y: 61 },
+  position: { x: middle.x, y: BUTTON_Y },
   text: `${source}.getButtonText`,
   onClicked: `${source}.onButtonClicked`,
 };
@@ -17,33 +20,35 @@ const button = {
 export default {
   params: { stage: null, logic: null },
   content: {
-    contentSize: size,
+    contentSize: LOT,
     components: {
       ChainSaleLotController: given,
       ChainSaleLotPropertySource: { ...given, openedButtonType: 'button_green' },
       Rebuildable: {},
     },
     children: [
-      { type: 'scale9', name: 'tile', src: `${source}.getTileFrame`, contentSize: size, position: middle },
+      { type: 'sprite', name: 'tile', src: `${source}.getTileFrame`, position: middle },
       {
-        type: 'scale9',
+        type: 'sprite',
         name: 'rewardBg',
         src: `${source}.getRewardsBgFrame`,
-        contentSize: { width: 440, height: 140 },
-        position: { x: 240, y: 181 },
+        scale: 2.6,
+        position: prizes,
       },
       {
         type: 'rewardsList',
         name: 'rewards',
         src: `${source}.getRewards`,
-        position: { x: 240, y: 181 },
+        position: prizes,
         options: {
           event: 'PURCHASE',
           font: 'WINDOW_TEXT',
           textDirection: 'vertical',
           textMargin: 0,
-          iconWrap: { width: 110, height: 84 },
-          fitToBox: { width: 410, height: 128 },
+          small: false,
+          margin: { x: 10 },
+          iconWrap: { width: 100, height: 104 },
+          fitToBox: { width: 340, height: 150 },
         },
       },
       { ...button, if: `${source}.isOpened`, buttonType: `${source}.getButtonType` },
@@ -56,7 +61,7 @@ export default {
         src: { bundle, json: 'lock' },
         animation: 'idle',
         zOrder: 10,
-        position: { x: 388, y: 66 },
+        position: { x: 356, y: BUTTON_Y + 6 },
       },
       {
         type: 'text',
@@ -65,14 +70,14 @@ export default {
         font: 'WINDOW_TEXT',
         fitTo: { width: 220 },
         visible: false,
-        position: { x: 240, y: 64 },
+        position: { x: middle.x + 20, y: BUTTON_Y },
       },
       {
         type: 'spine',
         name: 'checkmark',
         src: { bundle, json: 'checkmark' },
         visible: false,
-        position: { x: 80, y: 64 },
+        position: { x: 86, y: BUTTON_Y },
       },
       {
         type: 'spine',

@@ -27,13 +27,11 @@ const timer = {
 const tiles = {
   type: 'scale9',
   name: 'tiles',
-  src: { bundle: 'chain_sale', frame: 'water_png' },
+  src: `${source}.getWaterFrame`,
   components: {
     ChainSaleTilesController: {
       view: '#params.view',
       logic: `${source}.getLogic`,
-      tileSize: { width: 480, height: 270 },
-      margin: 44,
     },
   },
 };
@@ -42,12 +40,12 @@ const footnote = {
   type: 'text',
   name: 'footnote',
   src: { localize: 'ChainSaleWindow.footnote' },
-  font: 'WINDOW_SMALL_TEXT',
+  font: 'WINDOW_TEXT',
   alignment: 'center',
-  fitTo: `${source}.getFootnoteBox`,
+  dimensions: `${source}.getFootnoteBox`,
 };
 
 export default offerWindow('ChainSaleWindow', {
-  contentPadding: { x: 66, top: 84, bottom: 72 },
+  contentPadding: { x: 60, top: 84, bottom: 72 },
   content: { type: 'layout', direction: 'vertical', margin: 14, children: [timer, tiles, footnote] },
 });

@@ -5,11 +5,11 @@ import {
   FadeOut,
   type FrameHandle,
   Hide,
-  type NineSliceSprite,
   type Node,
   type Point,
   Sequence,
   Show,
+  type Sprite,
 } from '#engine';
 import {
   type ChainSaleLogic,
@@ -27,6 +27,7 @@ import {
   UI,
   vandrel,
 } from '#game';
+import { LOT, MARGIN } from './measures';
 
 class LotComponent<Options = object> extends ScriptComponent<Options & { stage: unknown; logic: unknown }> {
   protected readonly stage = PrefabBuilder.resolveProperty<number>(this.options.stage, this.context);
@@ -55,7 +56,9 @@ export class ChainSaleLotPropertySource extends LotComponent<{ openedButtonType:
   }
 
   getArrowPosition(): Point {
-    const [x, y] = vandrel.resolution.isVertical() ? [240, -22] : [502, 135];
+    const [x, y] = vandrel.resolution.isVertical()
+      ? [LOT.width / 2, -MARGIN / 2]
+      : [LOT.width + MARGIN / 2, LOT.height / 2];
     return { x: x * vandrel.resolutionScale, y: y * vandrel.resolutionScale };
   }
 
@@ -138,15 +141,8 @@ export class ChainSaleLotController extends LotComponent {
     const particles = this.find<Spine>('particles');
     particles.setVisible(true);
     particles.setAnimationAndIdleAfter(source.getParticlesName('open'), source.getParticlesName('animation'));
-    for (const [name, frame] of [
-      ['tile', source.getTileFrame()],
-      ['rewardBg', source.getRewardsBgFrame()],
-    ] as const) {
-      const sprite = this.find<NineSliceSprite>(name);
-      const { width, height } = sprite;
-      UI.updateScale9Sprite(sprite, frame, UI.Scale9Rect.TwoPixelXY);
-      sprite.setContentSize(width, height);
-    }
+    this.find<Sprite>('tile').setSpriteFrame(source.getTileFrame());
+    this.find<Sprite>('rewardBg').setSpriteFrame(source.getRewardsBgFrame());
     const lock = this.find<Spine>('lock');
     lock?.setAnimation(0, 'open', false);
     lock?.setCompleteListenerRemove();

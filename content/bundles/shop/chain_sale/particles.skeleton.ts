@@ -1,11 +1,12 @@
 import { type Pair, skeleton } from '../../../../tools/packer/skeleton';
 import { type Flight, fly } from '../../../kit/burst';
+import { LOT } from './measures';
 
 const CORNERS: Pair[] = [
-  [-225, 115],
-  [215, -110],
-  [190, 125],
-  [-200, -105],
+  [-170, 100],
+  [175, -85],
+  [150, 110],
+  [-165, -80],
 ];
 
 const sparks = (prefix: string, make: (corner: Pair, index: number) => Omit<Flight, 'picture'>) =>
@@ -28,8 +29,7 @@ const burst = sparks('burst', ([x, y]) => ({
 }));
 
 export default skeleton<string, string, string>({
-  width: 480,
-  height: 270,
+  ...LOT,
   bones: { ...glints.bones, ...burst.bones },
   slots: { ...glints.slots, ...burst.slots },
   // A lot has the same shape in the column as in the row.

@@ -1,4 +1,4 @@
-import { DelayTime, FadeIn, FadeOut, type Node, Sequence } from '#engine';
+import { DelayTime, FadeIn, FadeOut, type FrameHandle, type Node, Sequence } from '#engine';
 import {
   type ChainSaleLogic,
   ComponentMap,
@@ -11,6 +11,7 @@ import {
   WindowComponent,
 } from '#game';
 import { ChainSaleTilesController } from './ChainSaleTilesController';
+import { COLUMN, ROW } from './measures';
 
 const OPEN_SOUND = { bundle: 'chain_sale', sound: 'chain_sale_window_effect' };
 
@@ -47,8 +48,13 @@ export class ChainSaleWindowPropertySource extends OfferPropertySource<ChainSale
     return this.logic.getTimeLeft();
   }
 
+  getWaterFrame(): FrameHandle {
+    const { frames } = vandrel.bundles.chain_sale!;
+    return vandrel.resolution.isVertical() ? frames.water_column_png! : frames.water_row_png!;
+  }
+
   getFootnoteBox(): { width: number } {
-    return { width: (vandrel.resolution.isVertical() ? 520 : 1400) * vandrel.resolutionScale };
+    return { width: (vandrel.resolution.isVertical() ? COLUMN : ROW).width * vandrel.resolutionScale };
   }
 }
 

@@ -1,5 +1,6 @@
 import { CANDY, IVORY } from '../../../kit/colours';
 import { at, picture, plate } from '../../../kit/draw';
+import { hero } from '../../../kit/hero';
 import { filled, SIGNS } from '../../../kit/signs';
 import { button } from '../../../kit/slab';
 import { tickBadge } from '../../../kit/tickBadge';
@@ -37,6 +38,7 @@ export default {
   dialog_box_white: bubble('#FFFFFF', '#A9CFD4', -1),
   dialog_box_green: bubble('#DDF8C2', '#9CCB86', 1),
   dialogue_separator: picture(16, 4, plate(0, 0, 20, 8, 0, 'fill="#A9CFD4"')),
+  helper_png: picture(100, 120, at({ y: 57, scale: 0.23 }, hero('talking'))),
   icon_back: button(96, 100, 'blue', { sign: SIGNS.back }),
   panel_on: button(112, 116, 'green', { sign: at({ x: 3 }, PAPER_PLANE) }),
   panel_off: button(112, 116, 'sand', { sign: at({ x: 3 }, PAPER_PLANE) }),
