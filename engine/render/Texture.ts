@@ -29,6 +29,9 @@ export class Texture {
   private handle: WebGLTexture | null = null;
   private generation = -1;
   private uploadedVersion = -1;
+  /** Kept for a card that loses them. */
+  private readonly pasted: { image: TexImageSource; x: number; y: number }[] = [];
+  private uploadedPastes = 0;
   private parametersStale = true;
   private smooth = true;
   private repeats = false;
@@ -93,6 +96,12 @@ export class Texture {
     changes.picture = true;
   }
 
+  /** Lays a picture on a part of an empty texture, for WebGL. Only that part goes to the card. */
+  paste(image: TexImageSource, x: number, y: number): void {
+    this.pasted.push({ image, x, y });
+    changes.picture = true;
+  }
+
   setAntiAlias(on: boolean): void {
     this.smooth = on;
     this.parametersStale = true;
@@ -113,15 +122,17 @@ export class Texture {
       this.parametersStale = true;
     }
     bindTexture(gl, unit, this.handle);
-    if (this.uploadedVersion === this.version && !this.parametersStale) return;
+    const isUploaded = this.uploadedVersion === this.version && this.uploadedPastes === this.pasted.length;
+    if (isUploaded && !this.parametersStale) return;
     // Binding was skipped for a texture that is there already; the calls below work on the active unit.
     activateUnit(gl, unit);
     if (this.uploadedVersion !== this.version) this.upload(gl);
+    this.uploadPastes(gl);
     if (this.parametersStale) this.setParameters(gl);
   }
   /** Takes the picture to the card now, rather than in the frame that shows it first. */
   prepare(): void {
-    if (graphics.gl && this.image) this.bind(graphics.gl, 0);
+    if (graphics.gl && (this.image || this.pasted.length)) this.bind(graphics.gl, 0);
   }
   /** The card's texture, for a framebuffer. */
   getHandle(gl: GL): WebGLTexture {
@@ -139,6 +150,7 @@ export class Texture {
     const { TEXTURE_2D, RGBA, UNSIGNED_BYTE } = gl;
     const { image } = this;
     this.uploadedVersion = this.version;
+    this.uploadedPastes = 0;
     if (image) {
       try {
         gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, this.premultiplied);
@@ -153,6 +165,14 @@ export class Texture {
       }
     }
     gl.texImage2D(TEXTURE_2D, 0, RGBA, this.pixelWidth, this.pixelHeight, 0, RGBA, UNSIGNED_BYTE, null);
+  }
+
+  private uploadPastes(gl: GL): void {
+    while (this.uploadedPastes < this.pasted.length) {
+      const { image, x, y } = this.pasted[this.uploadedPastes++]!;
+      gl.pixelStorei(gl.UNPACK_PREMULTIPLY_ALPHA_WEBGL, this.premultiplied);
+      gl.texSubImage2D(gl.TEXTURE_2D, 0, x, y, gl.RGBA, gl.UNSIGNED_BYTE, image);
+    }
   }
 
   private setParameters(gl: GL): void {

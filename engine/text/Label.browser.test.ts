@@ -46,6 +46,10 @@ describe.each(['webgl', 'canvas'] as const)('%s draws', (mode) => {
     },
   );
 
+  test('shared pictures look the same in every row and on every page', async () => {
+    expect(await opened.page.evaluate(() => texts.countSpoiltByPages())).toBe(0);
+  });
+
   test('a font that comes late is measured anew', async () => {
     const found = await opened.page.evaluate(() => texts.loadFont('Late Font', 'black.ttf'));
     expect(found.metrics).toBe(true);

@@ -118,6 +118,23 @@ export const texts = {
     else right.removeFromParent();
     return { before, after: sumHalves() };
   },
+  /** More letters than a page holds, each shown alone. How many look otherwise than with a picture of their own. */
+  countSpoiltByPages(): number {
+    const shine = (letter: string, sharesPicture: boolean) => {
+      const label = Object.assign(new Label(letter, { fontName: 'DejaVu Sans', fontSize: 130 }), {
+        sharesPicture,
+      });
+      label.setPosition(200, 100);
+      const alone = new Scene();
+      alone.addChild(label);
+      director.runScene(alone);
+      return sumHalves();
+    };
+    return [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ'].filter((letter) => {
+      const [own, shared] = [shine(letter, false), shine(letter, true)];
+      return own.some((light, half) => Math.abs(light - shared[half]!) > light / 200);
+    }).length;
+  },
   /** The width before and after a web font has arrived. */
   async loadFont(name: string, url: string): Promise<{ before: number; after: number; metrics: boolean }> {
     const label = new Label('Wheel of letters', { fontName: name, fontSize: 40 });

@@ -9,7 +9,7 @@ import { ShadedNode } from '../sprites/ShadedNode';
 import { packColor } from '../sprites/TexturedNode';
 import { describeLook, drawText } from './drawText';
 import { type FontMetrics, fonts, getFontProperties, measureText } from './fontMetrics';
-import { getSharedPicture } from './sharedPictures';
+import { getSharedPicture, type TextPicture } from './sharedPictures';
 import { TEXT_ALIGNMENT_LEFT, TextLayout, VERTICAL_TEXT_ALIGNMENT_TOP } from './TextLayout';
 
 export interface LabelOptions {
@@ -65,7 +65,7 @@ export class Label extends ShadedNode {
   private pixelRatio = 1;
   private pictureStale = true;
   private readonly ownTexture = Texture.empty(0, 0);
-  private texture = this.ownTexture;
+  private picture: TextPicture | null = null;
   private readonly textAnchor: Point = { x: 0.5, y: 0.5 };
 
   constructor(text = '', options: LabelOptions = {}) {
@@ -266,34 +266,35 @@ export class Label extends ShadedNode {
   /** Draws the text now, rather than in the frame that shows it first. */
   prepare(): void {
     this.layOut();
-    this.drawPicture()?.prepare();
+    this.drawPicture()?.texture.prepare();
   }
 
-  private drawPicture(): Texture | null {
-    const { layout } = this;
+  private drawPicture(): TextPicture | null {
+    if (this.pictureStale) this.picture = this.createPicture();
+    this.pictureStale = false;
+    return this.picture;
+  }
+
+  private createPicture(): TextPicture | null {
+    const { layout, ownTexture: texture, pixelRatio } = this;
     const width = Math.ceil(layout.width);
     const height = Math.min(Math.ceil(layout.height), getWidestPicture());
     if (!width || !height) return null;
-    if (!this.pictureStale) return this.texture;
-    this.pictureStale = false;
+    const draw = (canvas = document.createElement('canvas')) => {
+      // Clears it too.
+      canvas.width = width;
+      canvas.height = height;
+      // Drawn by the processor: a canvas on the card takes longer to make, and would have to be read back from there.
+      const context = canvas.getContext('2d', { willReadFrequently: true })!;
+      drawText(context, this, layout, pixelRatio, graphics.gl ? WHITE : this.displayedColor);
+      return canvas;
+    };
     // Without a card a picture holds its label's tint.
-    const isShared = this.sharesPicture && graphics.gl;
-    const texture = isShared
-      ? getSharedPicture(describeLook(this, layout), this.pixelRatio)
-      : this.ownTexture;
-    this.texture = texture;
-    if (isShared && texture.image) return texture;
-    const canvas = (texture.image as HTMLCanvasElement) ?? document.createElement('canvas');
-    // Clears it too.
-    canvas.width = width;
-    canvas.height = height;
-    const tint = graphics.gl ? WHITE : this.displayedColor;
-    // Drawn by the processor: a canvas on the card takes longer to make, and would have to be read back from there.
-    const context = canvas.getContext('2d', { willReadFrequently: true })!;
-    drawText(context, this, layout, this.pixelRatio, tint);
-    texture.image = canvas;
+    if (this.sharesPicture && graphics.gl)
+      return getSharedPicture(describeLook(this, layout), pixelRatio, draw);
+    texture.image = draw((texture.image as HTMLCanvasElement | null) ?? undefined);
     texture.update();
-    return texture;
+    return { texture, x: 0, y: 0, width, height };
   }
 
   uploadData(
@@ -302,14 +303,15 @@ export class Label extends ShadedNode {
     words: Uint32Array,
     textureIndices: Float32Array,
   ): number {
-    const texture = this.displayedOpacity > 0 ? this.drawPicture() : null;
-    if (!texture) return 0;
+    const picture = this.displayedOpacity > 0 ? this.drawPicture() : null;
+    if (!picture) return 0;
+    const { texture } = picture;
     const { texId, vertexOffset } = renderer.batchTexture(this, texture, BLEND, this.programState);
     const color = packColor(this);
     const { a, b: mb, c, d, tx, ty } = this.worldTransform;
-    const right = texture.pixelWidth / this.pixelRatio;
+    const right = picture.width / this.pixelRatio;
     const top = this.layout.height / this.pixelRatio;
-    const bottom = top - texture.pixelHeight / this.pixelRatio;
+    const bottom = top - picture.height / this.pixelRatio;
     let at = vertexOffset * VERTEX_WORDS;
     for (let corner = 0; corner < 4; corner++) {
       const u = corner >> 1;
@@ -320,15 +322,15 @@ export class Label extends ShadedNode {
       floats[at++] = mb * x + d * y + ty;
       floats[at++] = this.vertexZ;
       words[at++] = color;
-      floats[at++] = u;
-      floats[at++] = v;
+      floats[at++] = (picture.x + u * picture.width) / texture.pixelWidth;
+      floats[at++] = (picture.y + v * picture.height) / texture.pixelHeight;
       textureIndices[vertexOffset + corner] = texId;
     }
     return 4;
   }
 
   rendering(context: CanvasRenderingContext2D, scaleX: number, scaleY: number): void {
-    const texture = this.displayedOpacity > 0 ? this.drawPicture() : null;
+    const texture = this.displayedOpacity > 0 ? this.drawPicture()?.texture : null;
     if (!texture) return;
     setCanvasTransform(context, this.worldTransform, scaleX, scaleY);
     setCanvasBlending(context, BLEND, this.displayedOpacity);
