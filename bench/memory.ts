@@ -10,6 +10,8 @@ const SEED = 1;
 
 async function report({ page }: Player, title: string): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
+  // The local phone's notes, each with a whole save, are no part of the game.
+  await page.evaluate(() => void phone.calls.splice(0));
   await devtools.send('HeapProfiler.collectGarbage');
   const { usedSize } = await devtools.send('Runtime.getHeapUsage');
   const sizes = await page.evaluate(() => sitting.listTextureBytes());

@@ -3,6 +3,7 @@ import { openProfile } from '../tests/browser';
 import { closeGame, LAYOUTS, PATIENCE_MS, Player } from '../tests/Player';
 import { startGameServer } from '../tools/gameServer';
 import { buildScript } from '../tools/scripts';
+import { reachMap } from './arrive';
 
 interface Start {
   totalMs: number;
@@ -114,22 +115,6 @@ async function benchReturningPlayer(place: keyof typeof PLACES): Promise<void> {
   );
   await profile.close();
   await game.close();
-}
-
-/** Declines the windows that the events bring up once. */
-async function reachMap(page: Page, url: string): Promise<void> {
-  const look = () => {
-    const window = globalThis.vandrel?.focusManager?.currentWindow();
-    if (window) return window.visible && !window.closed && 'window';
-    return eyes.findControl('Level 80') && !eyes.listUnrest().length && 'map';
-  };
-  await page.goto(url);
-  for (;;) {
-    const seen = await (await page.waitForFunction(look, null, { timeout: PATIENCE_MS })).jsonValue();
-    if (seen === 'window') await page.evaluate(() => phone.pressBack());
-    await page.waitForTimeout(SETTLE_MS);
-    if (seen === 'map') return;
-  }
 }
 
 export async function benchStart(): Promise<void> {

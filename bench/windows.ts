@@ -1,4 +1,4 @@
-import type { Node } from '#engine';
+import type { Node } from '../engine';
 import type { Spot } from '../tests/eyes.page';
 import { closeGame, Player } from '../tests/Player';
 import { declineWindows, reachMap } from './arrive';

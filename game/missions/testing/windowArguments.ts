@@ -6,6 +6,7 @@ const SAMPLE = 900;
 export const WINDOW_ARGUMENTS: WindowArguments = {
   MissionWindow: {
     prepare() {
+      if (vandrel.missionManager.findByType(SAMPLE)) return;
       Messages.getDictionary('ui')!['Missions.Sample.Title'] = 'Beach Race';
       vandrel.registerMission(SAMPLE, () => ({
         ...vandrel.BaseMissionData(),
