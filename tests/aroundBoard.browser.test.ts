@@ -44,8 +44,19 @@ play(
     await goesTo(player, 15);
     await player.isFree();
     await expectClear(player, { chest: true });
-    await player.page.evaluate(() => vandrel.Game.currentGame!.win());
+    const fired = await player.page.evaluateHandle(() => {
+      const { effects, Game } = vandrel;
+      const { fire } = effects;
+      const names: unknown[] = [];
+      effects.fire = (name, ...rest) => {
+        names.push(name);
+        return fire.call(effects, name, ...rest);
+      };
+      Game.currentGame!.win();
+      return names;
+    });
     await player.sees('Tap to continue');
+    await expect.poll(() => fired.jsonValue()).toContain('victory.window.bonus_animation');
     for (const layout of ['upright', 'square', 'wide'] as const) await player.turns(layout);
     await goesTo(player, 16);
   },

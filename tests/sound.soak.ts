@@ -151,7 +151,7 @@ for (const engine of ['page', 'app']) {
       await player.isFree();
       await ear.hears('the extra word again', [...joined, 'word_known'], () => player.joins(extra!));
 
-      await ear.waitsFor('victory_effect', () => player.page.evaluate(flickWords));
+      await ear.waitsFor('victory_bonus', () => player.page.evaluate(flickWords));
       await ear.hears(
         'the chest, and the new league',
         [...CLOSED, 'reward_window_effect', ...COINS, 'button_play', 'open_window_effect', 'confetti'],

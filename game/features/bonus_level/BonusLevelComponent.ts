@@ -41,7 +41,9 @@ export class BonusLevelComponent extends Node {
     chest.setPosition(this.width / 2, this.height / 2);
     chest.setVisible(false);
     this.addChild(chest);
-    chest.runAction(new Sequence(new DelayTime(SHOW_DELAY_SECONDS), showUp(chest, { flash: true })));
+    // The chest stands in the place of the victory's picture, and sounds for it.
+    const sound = new CallFunc(() => vandrel.effects.fire('victory.window.bonus_animation', this));
+    chest.runAction(new Sequence([new DelayTime(SHOW_DELAY_SECONDS), sound, showUp(chest, { flash: true })]));
   }
 
   receiveRewards(done?: () => void): void {
