@@ -1,4 +1,4 @@
-/** The app is killed at a chosen moment, and from then on nothing reaches the phone's store. */
+/** The app is killed at a chosen moment, and from then on nothing reaches the phone's store or a server. */
 import type { FocusStep } from '../game/scenes/focus/FocusManager';
 import type { Player } from './Player';
 
@@ -27,6 +27,8 @@ function watchEnding(death?: Death): void {
   let isStopped = false;
   const die = () => {
     Object.assign(Storage.prototype, { setItem() {}, removeItem() {} });
+    // The page lives until it is opened again, and would tell the server of a level that the phone has never stored.
+    XMLHttpRequest.prototype.send = () => {};
     ending!.app = 'dead';
   };
   const putAway = () => {
