@@ -20,6 +20,7 @@ export interface Plan {
   badLuck?: number;
   /** Runs in the page whenever the game has started. */
   tamper?: () => void;
+  onEvening?: (day: number, month: Month) => void;
 }
 
 type Move = [weight: number, make: () => Promise<unknown>];
@@ -31,6 +32,7 @@ const PATIENCE_MS = 90_000;
 /** The store writes once a second. */
 const MOST_LOST_MS = 1500;
 const VIDEO_REWARD_MS = 5000;
+const OVERLAY_MS = 3000;
 const SYNC_MS = 70_000;
 const MOST_MOVES_A_LEVEL = 600;
 const MOST_MOVES_TO_REST = 80;
@@ -78,7 +80,10 @@ export class Month {
     const month = new Month(player, plan);
     try {
       await month.begins();
-      for (month.day = 1; month.day <= plan.days; month.day++) await month.playsDay();
+      for (month.day = 1; month.day <= plan.days; month.day++) {
+        await month.playsDay();
+        plan.onEvening?.(month.day, month);
+      }
       await month.settles();
       return month;
     } catch (error) {
@@ -203,6 +208,9 @@ export class Month {
       return this.joins(this.pick([...words.join('')]));
     if (words.length) return this.playsLevel();
     if (!controls.length) throw new Error('There is nothing to touch.');
+    // Without a server it stays for a minute before it lets the player give up.
+    const overlay = controls.find(({ name }) => name.includes('PaymentOverlay'));
+    if (overlay) return this.does('waits for the payment', { spots: [overlay] }, OVERLAY_MS);
     if (window && SHUNNED_WINDOWS.test(window)) return this.pressesBack();
     // It takes a tap anywhere but on its own words.
     if (controls.some(({ name }) => name.includes('TapToSkip')) && this.random() < 0.7)

@@ -17,7 +17,14 @@ const ways = [
 
 for (const [way, deeds] of ways.filter(([{ name }]) => name.includes(process.env.WAY ?? ''))) {
   test(`a month of a player who ${way.name} (seed ${seed})`, async () => {
-    const month = await Month.play({ way, seed, days: 30, sittingsADay: 2, levelsASitting: 4 });
+    const began = Date.now();
+    const onEvening = (day: number, { level, entries }: Month) => {
+      const minutes = ((Date.now() - began) / 60_000).toFixed(1);
+      process.stdout.write(
+        `${way.name}, seed ${seed}: day ${day}, level ${level}, ${entries.length} entries, ${minutes} min\n`,
+      );
+    };
+    const month = await Month.play({ way, seed, days: 30, sittingsADay: 2, levelsASitting: 4, onEvening });
     expect(month.level).toBeGreaterThan(200);
     expect(deeds.filter((deed) => !month.entries.some((entry) => entry.for.startsWith(deed)))).toEqual([]);
   });
