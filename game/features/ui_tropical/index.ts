@@ -63,7 +63,11 @@ overrideStyles(styles.WindowTitle as object, {
 const onTheGround = { y: { dy: 10 } };
 overrideStyles(styles.WindowPersons as object, { position: { left: onTheGround, right: onTheGround } });
 
-overrideStyles(styles.MinimalDialogue as object, { person: { onBackground: true } });
+overrideStyles(styles.MinimalDialogue as object, {
+  person: { onBackground: true },
+  // The bubble's rim and round corner take some of it.
+  padding: { upright: { right: 34 } },
+});
 
 overrideStyles(styles.PackOfferComponent as object, {
   [Offers.TYPES.STICKERS_PACK]: {
