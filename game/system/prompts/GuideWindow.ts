@@ -116,6 +116,8 @@ export class GuideWindow extends TurningWindow<[options: GuideOptions]> {
       contentPadding: STYLE.contentPadding,
       closeButtonDelay,
     });
+    // Above the backdrop, which reaches beyond the content.
+    this.windowTitle?.setLocalZOrder(2);
   }
 
   protected createContent(): Node {

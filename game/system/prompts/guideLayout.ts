@@ -6,7 +6,7 @@ import { forLayout } from '../parts';
 
 export const STYLE = defineStyles('GuideWindow', {
   /** The picture's box and the line's, each by its middle above that of the card. */
-  stages: { width: 400, height: 440, y: 84, description: { width: 390, height: 156, y: -205 } },
+  stages: { width: 400, height: 440, y: 84, description: { width: 400, height: 156, y: -205 } },
   /** Between a stage and an arrow. */
   defaultMargin: [24, 20, 20],
   arrowWidth: 130,
