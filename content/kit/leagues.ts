@@ -50,6 +50,8 @@ export function leagueBadge(league: number, size: number): string {
 export function leaderBoard(board: (typeof BOARDS)['wide'], boardKey: string) {
   const y = board.height / 2 - 124;
   return boardSkeleton(board, boardKey, {
+    // No help stands beside it here.
+    slot_title: { at: [0, board.height / 2 - 10], size: [440, 80] },
     slot_badge: { at: [0, y], size: [88, 88] },
     slot_arrow_left: { at: [-150, y], size: [130, 90] },
     slot_arrow_right: { at: [150, y], size: [130, 90] },

@@ -79,14 +79,14 @@ export function boardSkeleton({ width, height }: Board, boardKey: string, moreBo
       wood: { bone: 'board', picture: boardKey },
     },
     boxes: lower(CREST / 2, {
-      ...moreBoxes,
-      slot_title: { at: [0, top - 10], size: [440, 80] },
-      slot_help: { at: [-width / 2 + 90, top - 100], size: [90, 90] },
+      slot_title: { at: [32, top - 10], size: [370, 80] },
+      slot_help: { at: [-198, top - 10], size: [90, 90] },
       slot_close: { at: [width / 2 - 42, top - 30], size: [90, 90] },
       slot_timer_bg: { at: [10, top - 122], size: [280, 60] },
       slot_timer: { at: [25, top - 122], size: [210, 48] },
       slot_clock: { at: [-125, top - 122], size: [70, 70] },
       slot_table: { at: [0, (RIM - HEAD) / 2], size: [width - 2 * RIM - 30, height - HEAD - RIM - 8] },
+      ...moreBoxes,
     }),
     animations: { open: { left: unfold, right: unfold }, idle: { left: sway(5), right: sway(-5) } },
   });
