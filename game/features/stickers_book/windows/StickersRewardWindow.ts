@@ -1,4 +1,4 @@
-import { Sequence } from '#engine';
+import { FadeOut, type Node, Sequence } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import { Messages } from '../../../bundles/Messages';
 import type { Next } from '../../../core/ActionPlayer';
@@ -6,6 +6,7 @@ import { wait } from '../../../core/callbacks';
 import { PseudoRandom } from '../../../core/PseudoRandom';
 import { TapToSkip } from '../../../hud/TapToSkip';
 import { createOneShot } from '../../../media/animations/skeletons';
+import { addBackdrop } from '../../../scenes/windows/backdrop';
 import { VandrelWindow } from '../../../scenes/windows/VandrelWindow';
 import { forLayout } from '../../../system/parts';
 import { fitToBox } from '../../../ui/layout/fitting';
@@ -37,6 +38,7 @@ export class StickersRewardWindow extends VandrelWindow<[stickers: readonly Stic
   stickersSource!: StickersPackView;
   tapToSkip?: TapToSkip;
   tapToCollect?: TapToSkip;
+  private backdrop!: Node;
   private hasBegun = false;
 
   constructor() {
@@ -62,6 +64,7 @@ export class StickersRewardWindow extends VandrelWindow<[stickers: readonly Stic
     this.stickersLayout = new WrapGridLayout(this.stickersViews, { ...STYLE.grid, columns });
     fitToBox(this.stickersLayout, { width: content.width, height: content.height, maxScale: LARGEST_SCALE });
     put(content, this.stickersLayout);
+    this.backdrop = addBackdrop(content);
     const pack = new StickersPackView(bundles.stickers_reward_window!.jsons.sticker_pack_json!);
     this.stickersSource = put(content, pack, 0, (pack.height - content.height) / 2, 1);
     super.onWindowLoaded({ name: 'StickersRewardWindow', content, noBackground: true, closeButton: false });
@@ -132,6 +135,7 @@ export class StickersRewardWindow extends VandrelWindow<[stickers: readonly Stic
   private collect(): void {
     vandrel.effects.fire('ui.button.haptic', this);
     vandrel.shadow.hide();
+    this.backdrop.runAction(new FadeOut(0.2));
     this.tapToCollect = undefined;
     const onLanded = wait(this.stickersViews.length, () => this.closed || !this.running || this.close());
     for (const view of this.stickersViews) view.collectStickerAnimation(onLanded!);
