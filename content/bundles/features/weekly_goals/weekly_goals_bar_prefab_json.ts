@@ -42,8 +42,8 @@ const finalPrize = {
   position: `${source}.getPrizePosition`,
   components: { TooltipComponent: { isEnabled: false, options: `${source}.getTooltip` } },
   children: [
-    { type: 'sprite', name: 'prize', src: frame('wg_prize_png'), position: { x: 55, y: 74 } },
-    { type: 'sprite', name: 'prizeOpen', src: frame('wg_prize_open_png'), position: { x: 55, y: 74 } },
+    { type: 'sprite', name: 'prize', src: frame('wg_prize_png'), position: { x: 55, y: 88 } },
+    { type: 'sprite', name: 'prizeOpen', src: frame('wg_prize_open_png'), position: { x: 55, y: 88 } },
     threshold(`${source}.getFinalText`, { x: 55, y: 27 }),
   ],
 };
@@ -73,7 +73,7 @@ export default {
         components: { Repeater: { repeat: `${source}.getCheckpoints` } },
         children: [checkpoint],
       },
-      { type: 'sprite', name: 'pointsIcon', src: frame('wg_points_png'), position: { x: 44, y: 72 } },
+      { type: 'sprite', name: 'pointsIcon', src: frame('wg_points_png'), position: { x: 44, y: 92 } },
       {
         type: 'text',
         name: 'pointsText',

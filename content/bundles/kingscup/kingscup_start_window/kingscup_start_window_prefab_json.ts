@@ -28,7 +28,7 @@ const description = {
   src: `${source}.getDescription`,
   font: 'WINDOW_TEXT',
   alignment: 'center',
-  dimensions: { width: WIDTH },
+  dimensions: { width: WIDTH - 24 },
   fitTo: { height: 130 },
 };
 

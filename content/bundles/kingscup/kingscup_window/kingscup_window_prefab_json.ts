@@ -26,7 +26,7 @@ const upright = {
   ],
 };
 
-const wide = { ...table('KingsCupTableRowView', 1000, 840), if: `${source}.isHorizontal`, scale: 0.8 };
+const wide = { ...table('KingsCupTableRowView', 860, 840), if: `${source}.isHorizontal`, scale: 0.8 };
 
 const timer = {
   if: `${source}.isRunning`,
