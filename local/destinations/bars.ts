@@ -11,7 +11,13 @@ export const bars = {
       const { sideBar, SideBarIcon, bundles } = vandrel;
       const names = Object.keys(bundles.sidebar!.jsons).filter((name) => name.endsWith('_icon_json'));
       for (const [index, name] of names.entries()) {
-        const icon = new SideBarIcon({ available: true, animation: bundles.sidebar!.jsons[name] });
+        // The glass pig has an animation for each stage, and no usual one.
+        const animationName = name === 'piggybank_icon_json' ? 'idle_2' : undefined;
+        const icon = new SideBarIcon({
+          available: true,
+          animation: bundles.sidebar!.jsons[name],
+          animationName,
+        });
         icon.setLeftTime((index + 1) * 7 * HOUR);
         icon.setAttention(index % 4 === 0);
         icon.onPressed = () => sideBar.removeTemporaryIcon(icon);
