@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { Node } from '#engine';
+import { director, Node, Scene } from '#engine';
 import { Bundle } from '../../bundles/Bundle';
 import { bundles } from '../../bundles/catalogue';
 import { EventEmitter } from '../../core/EventEmitter';
@@ -23,6 +23,11 @@ vi.mock('../../media/Spine', async () => ({
     }
   },
 }));
+
+vi.mock('../../media/StandartAnimations', async () => {
+  const { FadeOut } = await import('#engine');
+  return { StandartAnimations: { disappear: () => new FadeOut(0.15) } };
+});
 
 beforeEach(() => {
   arrive = [];
@@ -77,6 +82,23 @@ test('an asset that was removed is not made when its bundle comes', () => {
   parent.removeAllChildren();
   arrive[0]!();
   expect([hero.asset, references]).toEqual([undefined, 0]);
+});
+
+test('a preview that is on the screen makes room for the asset', () => {
+  vandrel.lazyAssets.setPreferredBundles('heroes');
+  const wait = () => {
+    for (let frame = 0; frame < 10; frame++) director.actionManager.update(0.1);
+  };
+  const scene = new Scene();
+  const preview = new Node();
+  const hero = new LazyAsset(bundles.heroes!.jsons.hero!, { preview });
+  scene.addChild(hero);
+  director.runScene(scene);
+  wait();
+  expect(preview.isDisplayed()).toBe(true);
+  arrive[0]!();
+  wait();
+  expect([preview.parent === null, hero.asset!.opacity]).toEqual([true, 255]);
 });
 
 test('without leave to load, the preview stays', () => {

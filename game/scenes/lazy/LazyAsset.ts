@@ -1,4 +1,4 @@
-import { DelayTime, FadeIn, Node, Sequence, Show, Sprite } from '#engine';
+import { DelayTime, FadeIn, Node, RemoveSelf, Sequence, Show, Sprite } from '#engine';
 import type { SpriteFrame } from '../../bundles/SpriteFrame';
 import { VirtualJson } from '../../bundles/VirtualJson';
 import type { VirtualResource } from '../../bundles/VirtualResource';
@@ -95,7 +95,10 @@ export class LazyAsset extends Node {
       skeleton.setLocalZOrder(1);
       skeleton.setAnimation(0, 'open', false);
       skeleton.setCompleteListenerRemove();
-    } else StandartAnimations.disappear(preview, { dust: true });
+    } else {
+      const leave = StandartAnimations.disappear(preview, { dust: true });
+      preview.runAction(new Sequence(leave, new RemoveSelf()));
+    }
     asset.setOpacity(0);
     asset.runAction(new FadeIn(FADE_SECONDS));
   }
