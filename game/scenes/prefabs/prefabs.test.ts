@@ -116,6 +116,14 @@ const REFERENCES: [name: string, description: NodeDescription, text: unknown][] 
     },
     'title of row for tab',
   ],
+  [
+    'the theme of an item is not that of the prefab',
+    {
+      components: { Repeater: { repeat: [{ theme: null }] } },
+      children: [{ type: 'label', text: '#item.theme.colour' }],
+    },
+    null,
+  ],
 ];
 
 test.each(REFERENCES)('%s', (_, description, text) => {

@@ -26,9 +26,11 @@ export function bindParams(value: unknown, context: BuildContext): unknown {
   return Object.fromEntries(Object.entries(value).map(([name, member]) => [name, bind(member)]));
 }
 
+const isGivenTheme = (path: readonly string[]) => path[0] === 'params' && path[1] === 'theme';
+
 /** Follows a path of members from the context on; `reference` is the text that asked for it. */
 export function walkParameter(path: readonly string[], context: BuildContext, reference: string): Walked {
-  const isTheme = path[1] === 'theme' || path[0] === 'themeDefault';
+  const isTheme = isGivenTheme(path) || path[0] === 'themeDefault';
   const isData = path[0] === 'item' ? context.isItemData : !isTheme;
   let at: Unwrapped = { value: context, context, isData };
   for (const [index, name] of path.entries()) {
@@ -56,7 +58,7 @@ export function unwrapParameter(value: unknown, context: BuildContext): Unwrappe
   if (path[0] !== 'params' && path[0] !== 'item') return { value, context };
 
   let result = walkParameter(path, context, value);
-  if (path[1] === 'theme' && (result.value === undefined || result.value === null)) {
+  if (isGivenTheme(path) && (result.value === undefined || result.value === null)) {
     const given = result;
     path = ['themeDefault', ...path.slice(2)];
     result = walkParameter(path, context, value);
