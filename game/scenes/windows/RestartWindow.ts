@@ -7,6 +7,7 @@ import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
 import { Layout } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
 import { Transition } from '../stage/Transition';
 import { VandrelWindow } from './VandrelWindow';
 
@@ -18,6 +19,11 @@ const STYLE = defineStyles('RestartWindow', {
 });
 
 const SECOND_MS = 1000;
+const HORIZONTAL_ENLARGEMENT = 1.4;
+
+/** A game that is played only sideways has room for a larger window. */
+const enlarge = (length: number) =>
+  vandrel.config.orientation === 'horizontal' ? length * HORIZONTAL_ENLARGEMENT : length;
 
 /** After a load that failed: says why, and offers to try again or to begin anew. */
 export class RestartWindow extends VandrelWindow<[options: RestartDialogOptions]> {
@@ -33,7 +39,7 @@ export class RestartWindow extends VandrelWindow<[options: RestartDialogOptions]
     super.onWindowLoaded({
       name: 'RestartWindow',
       title: textOr(title, titleFallback),
-      content: new Layout(parts, { direction: VERTICAL, margin: STYLE.margin }),
+      content: new Layout(parts, { direction: VERTICAL, margin: enlarge(STYLE.margin) }),
       closeButton: false,
     });
   }
@@ -46,7 +52,7 @@ export class RestartWindow extends VandrelWindow<[options: RestartDialogOptions]
     );
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
-    text.setDimensions(width, height);
+    text.setDimensions(enlarge(width), enlarge(height));
     return text;
   }
 
@@ -67,7 +73,8 @@ export class RestartWindow extends VandrelWindow<[options: RestartDialogOptions]
 
   private createButton({ onRetry, onReload }: RestartDialogOptions): Node {
     return new Button({
-      ...STYLE.button,
+      width: enlarge(STYLE.button.width),
+      height: enlarge(STYLE.button.height),
       text: onRetry ? textOr('RestartWindow.Retry', 'Try again') : textOr('RestartWindow.Reload', 'Reload'),
       onClicked: () => {
         if (onRetry) {
