@@ -380,4 +380,3 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
 }
 
 registerComponent('SceneComponent', SceneComponent);
-registerComponent('HidingComponent', HidingComponent);

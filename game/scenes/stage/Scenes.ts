@@ -98,7 +98,7 @@ export class Scenes {
       scene.isAboutToShow = true;
       old.isAboutToRemove = true;
       old.sceneComponent!.destructor();
-      bannerAd?.check();
+      bannerAd.check();
       vandrel.lazyAssets.unload();
       component.prepareBundles(old);
       curtain = Transition.create(old as Node);
@@ -123,7 +123,7 @@ export class Scenes {
         else controller.show(closed, vandrel.silentIntro);
       };
       const swap = (swapped: Next) => {
-        bannerAd?.check();
+        bannerAd.check();
         component.onResizeWhileNotLoaded();
         runInPlaceOf(old, scene, curtain);
         swapped();
@@ -145,7 +145,7 @@ export class Scenes {
       scene.notLoaded = false;
       component.handleSceneLoaded();
       vandrel.resolution.resizeScene(false, true);
-      bannerAd?.updateStablePadding();
+      bannerAd.updateStablePadding();
       if (config.debugMode) console.log(`scene loading time ${Date.now() - LoaderScene.start}ms`);
       // Nobody draws a paused game otherwise.
       if (director.isPaused()) director.mainLoop(0);
