@@ -114,10 +114,23 @@ export function getFrameData(baseAddress: string, options: FrameDataOptions): vo
 export function copyToClipboard(text: string, callback: () => void = showCopied): void {
   const fallback = () => setTimeout(() => copyByCommand(text, callback), 0);
   try {
-    navigator.clipboard.writeText(text).then(callback, fallback);
+    if (connector.info.source === connector.WECHAT) copyOnWechat(text, callback);
+    else navigator.clipboard.writeText(text).then(callback, fallback);
   } catch {
     fallback();
   }
+}
+
+interface WechatClipboard {
+  setClipboardData(request: { data: string; success(): void; fail(error: unknown): void }): void;
+}
+
+function copyOnWechat(text: string, callback: () => void): void {
+  (globalThis as unknown as { wx: WechatClipboard }).wx.setClipboardData({
+    data: text,
+    success: callback,
+    fail: (error) => console.log('wx.setClipboardData fail', error),
+  });
 }
 
 function showCopied(): void {

@@ -23,7 +23,11 @@ interface Kits {
   GSInstant: { setScoreAsync(score: number): Promise<unknown> };
   ArkadiumSDK: { lifecycle: { onChangeScore(score: number): unknown } };
   mobage: { ui: { open(menu: string): void } };
-  wx: { getSystemInfoSync(): { platform: string } };
+  wx: {
+    getSystemInfoSync(): { platform: string };
+    onDeviceOrientationChange?(listener: () => void): void;
+    onWindowResize?(listener: () => void): void;
+  };
 }
 
 /** The page's globals. */

@@ -323,6 +323,23 @@ test.each(switches)('the start on %s changes what the app leaves alone', (source
   expect([before, read()]).toEqual([inApp, there]);
 });
 
+test("on WeChat the clipboard and the news of a new frame are the runtime's own", () => {
+  const wx = {
+    getSystemInfoSync: () => ({ platform: 'android' }),
+    setClipboardData: vi.fn((request: { data: string; success(): void }) => request.success()),
+    onWindowResize: vi.fn<(listener: () => void) => void>(),
+  };
+  startOn('wechat', { wx });
+  const [onCopied, onResize] = [vi.fn(), vi.fn()];
+  page.copyToClipboard('__42', onCopied);
+  expect(wx.setClipboardData.mock.lastCall![0].data).toBe('__42');
+  expect(onCopied).toHaveBeenCalledOnce();
+
+  window.addEventListener('resize', onResize);
+  wx.onWindowResize.mock.lastCall![0]();
+  expect(onResize).toHaveBeenCalledOnce();
+});
+
 test('completed achievements are marked again once the portal is connected', () => {
   const marked: unknown[] = [];
   provide({ achievements: { listCompleted: () => ['first', 'second'] } });

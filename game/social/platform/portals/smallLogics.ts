@@ -40,6 +40,10 @@ export class WechatLogic extends PlatformLogic {
   override onInitialize(): void {
     vandrel.config.sendLoadingTime = vandrel.config.debugMode;
     if (kits.wx.getSystemInfoSync().platform === 'devtools') imageDecoding.ENABLE_CREATE_IMAGE_BITMAP = false;
+    // That runtime tells of a new frame by events of its own, which `watchFrame` does not hear.
+    const resized = () => window.dispatchEvent(new Event('resize'));
+    kits.wx.onDeviceOrientationChange?.(resized);
+    kits.wx.onWindowResize?.(resized);
   }
 }
 
