@@ -7,16 +7,20 @@ export interface BundleEntry {
   isLoaded(): boolean;
 }
 
+/** The caller goes on, and the error reaches the page's error event. */
+export function throwLater(error: unknown): void {
+  const raised = typeof error === 'string' ? new Error(error) : error;
+  setTimeout(() => {
+    throw raised;
+  });
+}
+
 /**
  * What the engine asks of, and tells, whoever stands above it. The members are replaced at start-up; these
  * defaults let the engine run alone.
  */
 export const hooks = {
-  reportError(error: unknown): void {
-    setTimeout(() => {
-      throw error;
-    });
-  },
+  reportError: throwLater,
   debugMode: (): boolean => false,
   /** Before a scene is built: what its views ask for must be current. */
   beforeScene(): void {},

@@ -1,5 +1,5 @@
 export * from './actions';
-export { type Hooks, hooks } from './hooks';
+export { type Hooks, hooks, throwLater as throw } from './hooks';
 export * from './loader';
 export { Pool, pool } from './pool';
 export { checkGLErrorDebug } from './render/checkGLErrorDebug';
