@@ -13,6 +13,9 @@ import { SideBarIconBehavior } from './SideBarIconBehavior';
 import { SideBarIconSource } from './SideBarIconSource';
 import { SideBarProgressController } from './SideBarProgressController';
 
+/** A deadline is worked out from two looks at the clock. */
+const SAME_DEADLINE_MS = 100;
+
 /** Keeps the view of a side bar icon in step with its model. */
 export class SideBarIconController extends SideBarIconSource {
   static readonly SLOT_SHOW_DURATION = 1.2;
@@ -22,6 +25,8 @@ export class SideBarIconController extends SideBarIconSource {
   icon?: Spine;
   attentionJumped = false;
   private behavior!: SideBarIconBehavior;
+  /** Of the timer in the title; 0 without one. */
+  private shownDeadline = 0;
 
   override onAttach(): void {
     const { node, model } = this;
@@ -32,6 +37,7 @@ export class SideBarIconController extends SideBarIconSource {
     if (this.bg) this.behavior.decorate(this.bg);
     this.applyIcon();
     this.takeHooks();
+    this.noteDeadline();
     if (model.finger) this.turnOnFinger();
     this.updateAttentionCounter();
     this.showAttentionAnimation();
@@ -53,7 +59,7 @@ export class SideBarIconController extends SideBarIconSource {
       onFingerOnListener: this.turnOnFinger,
       onFingerOffListener: this.turnOffFinger,
       onChangeTitleListener: this.updateTitle,
-      onStartTimerListener: this.updateTitle,
+      onStartTimerListener: this.startTimer,
       onRemoveTimerListener: this.updateTitle,
       onChangePlaceListener: this.updatePlace,
       onChangeProgressListener: this.updateProgress,
@@ -105,7 +111,18 @@ export class SideBarIconController extends SideBarIconSource {
 
   // What stands on it
 
+  /** A race tells its icon the time anew with every point of every rival: the timer that shows it already stays. */
+  private startTimer(): void {
+    const isShown = Math.abs(this.model.deadline - this.shownDeadline) < SAME_DEADLINE_MS;
+    if (!isShown || this.shownDeadline <= Date.now()) this.updateTitle();
+  }
+
+  private noteDeadline(): void {
+    this.shownDeadline = this.hasTimer() ? this.model.deadline : 0;
+  }
+
   updateTitle(): void {
+    this.noteDeadline();
     this.rebuild('title');
     this.find('progress')?.setPosition(this.getProgressPosition());
   }

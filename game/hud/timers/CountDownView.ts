@@ -124,6 +124,8 @@ export class CountDownView extends Node {
 
   setString(string: string): void {
     const { text: textObj, font } = this;
+    // "3d 11h" stands for an hour, and fitting it again would draw it again.
+    if (textObj?.getString() === string) return;
     const recreateFunc = (text: string | number) => this.recreateText(String(text));
     if (textObj) ImageFont.intertypeSetString({ textObj, string, font, recreateFunc });
     else this.recreateText(string);
