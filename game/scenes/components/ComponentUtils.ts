@@ -5,8 +5,10 @@ import { ComponentMap } from '../../media/ComponentMap';
 function findFirst<T>(node: Node, test: (node: Node) => T | undefined): T | undefined {
   const found = test(node);
   if (found !== undefined) return found;
-  for (const child of node.children) {
-    const below = findFirst(child, test);
+  const { children } = node;
+  // By index: until the browser has compiled this, an iterator for each node costs more than the test.
+  for (let index = 0; index < children.length; index++) {
+    const below = findFirst(children[index]!, test);
     if (below !== undefined) return below;
   }
   return undefined;

@@ -17,6 +17,7 @@ import { ScrollBarContainer } from './ScrollBarContainer';
 import { ScrollBarHandler } from './ScrollBarHandler';
 import { ScrollHandler, type SnapHandler } from './ScrollHandler';
 import { SmallContentDocker } from './SmallContentDocker';
+import { TextsAhead } from './TextsAhead';
 import { VisibilityHandler } from './VisibilityHandler';
 import { ZoomHandler, type ZoomOptions } from './ZoomHandler';
 
@@ -78,6 +79,7 @@ export class ScrollView extends ClippingNode {
   smallContentDocker?: SmallContentDocker;
   zoomHandler?: ZoomHandler;
   private scrollAction?: Action;
+  private readonly textsAhead = new TextsAhead();
 
   constructor(content: Node, options: ScrollViewOptions = {}) {
     super();
@@ -227,6 +229,7 @@ export class ScrollView extends ClippingNode {
   override update(dt: number): void {
     super.update(dt);
     this.scrollHandler.processAutoScroll(dt);
+    if (this.visibilityHandler) this.textsAhead.update(this.visibilityHandler, dt);
   }
 
   normalizePoint({ x, y }: Point): Point {
@@ -248,6 +251,7 @@ export class ScrollView extends ClippingNode {
   scrollToPoint({ x, y }: Point): void {
     this.innerContent.setPosition(0 - x, 0 - y);
     this.updateVisibility();
+    this.textsAhead.onMove();
     this.barHandler?.updatePos();
     this.onUpdatePositionListener();
   }

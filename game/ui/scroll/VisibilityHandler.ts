@@ -65,14 +65,19 @@ export class VisibilityHandler {
     return ids;
   }
 
-  isRectVisible({ x, y, width, height }: Rect): boolean {
+  /** Whether a view that is so many times as large would show it. */
+  isNear(item: ScrolledItem, enlargement: number): boolean {
+    return this.isRectVisible(this.rectOf(item), enlargement);
+  }
+
+  isRectVisible({ x, y, width, height }: Rect, enlargement = 1): boolean {
     const { scroll } = this;
     const { innerContent, zoom } = scroll;
     const fromCentreX = x - innerContent.width / 2 + innerContent.x;
     const fromCentreY = y - innerContent.height / 2 + innerContent.y;
     return (
-      Math.abs(fromCentreX) <= scroll.width / (2 * zoom) + width / 2 &&
-      Math.abs(fromCentreY) <= scroll.height / (2 * zoom) + height / 2
+      Math.abs(fromCentreX) <= (enlargement * scroll.width) / (2 * zoom) + width / 2 &&
+      Math.abs(fromCentreY) <= (enlargement * scroll.height) / (2 * zoom) + height / 2
     );
   }
 
