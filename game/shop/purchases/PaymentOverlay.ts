@@ -1,4 +1,14 @@
-import { CallFunc, DelayTime, FadeIn, FadeTo, NineSliceSprite, RepeatForever, Sequence, Show } from '#engine';
+import {
+  CallFunc,
+  color,
+  DelayTime,
+  FadeIn,
+  FadeTo,
+  NineSliceSprite,
+  RepeatForever,
+  Sequence,
+  Show,
+} from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -30,9 +40,12 @@ addEntries(FONTS, {
 const STYLE = defineStyles('PaymentOverlay', {
   text: { x: { align: 'center' }, y: { align: 'bottom', dy: 110 }, sideInset: 100 },
   closeText: { x: { align: 'center' }, y: { align: 'bottom', dy: 40 } },
+  /** Under both texts: they stand over the toolbar or the shop's last tiles. */
+  band: { height: 200 },
 } as const);
 
 const DARK_OPACITY = 150;
+const BAND_COLOR = color(8, 52, 66);
 const FADE_SECONDS = 0.3;
 const LOADING_DELAY_SECONDS = 0.2;
 const REFRESH_SECONDS = 0.5;
@@ -52,6 +65,7 @@ export class PaymentOverlay extends NineSliceSprite {
   /** No focus keeps touches from it, and it keeps them from all below. */
   readonly alwaysOn = true;
   readonly openedAt = Date.now();
+  private readonly band = this.addBand();
   readonly text = this.addText(FONTS.PAYMENT_OVERLAY_TEXT!);
   readonly closeText = this.addText(FONTS.PAYMENT_OVERLAY_CLOSE_TEXT!);
   loading?: LoadingAnimation;
@@ -82,8 +96,9 @@ export class PaymentOverlay extends NineSliceSprite {
     this.showLoading();
     this.refreshText();
     this.runAction(new RepeatForever(delay(REFRESH_SECONDS, () => this.refreshText())));
-    this.runAction(delay(toSeconds(PaymentOverlay.SHOW_TIMEOUT), () => this.darken()));
-    this.runAction(delay(toSeconds(PaymentOverlay.CLOSE_AVAILABLE), () => this.offerClosing()));
+    // Timers, not actions: a turn of the phone would bring those to their end at once.
+    this.scheduleOnce(() => this.darken(), toSeconds(PaymentOverlay.SHOW_TIMEOUT));
+    this.scheduleOnce(() => this.offerClosing(), toSeconds(PaymentOverlay.CLOSE_AVAILABLE));
   }
 
   onResize(): void {
@@ -94,6 +109,7 @@ export class PaymentOverlay extends NineSliceSprite {
     this.setPosition(x + width / 2, y + height / 2);
     this.loading?.setPosition(width / 2, height / 2);
     const { text, closeText } = STYLE;
+    this.band.setContentSize(width, STYLE.band.height + bottom);
     this.text.fitTo(width - 2 * text.sideInset);
     this.text.setAlignment(text.x, { ...text.y, dy: text.y.dy + bottom });
     this.closeText.fitTo(width);
@@ -111,13 +127,22 @@ export class PaymentOverlay extends NineSliceSprite {
     vandrel.metrics.logEvent(vandrelEvents.STATS.PAYMENTS_TERMINATED, { value });
     const seconds =
       toSeconds(PaymentOverlay.CANCEL_DURATION) + (isValidating() ? VALIDATION_GRACE_SECONDS : 0);
-    this.runAction(delay(seconds, () => this.terminate()));
+    this.scheduleOnce(() => this.terminate(), seconds);
   }
 
   private terminate(): void {
     this.hideLoading();
     this.terminated = true;
     connector.payments.stopCurrentPurchase();
+  }
+
+  private addBand(): NineSliceSprite {
+    const band = new NineSliceSprite(bundles.pixel?.frames.pixel_png);
+    band.setColor(BAND_COLOR);
+    band.setOpacity(0);
+    band.setAnchorPoint(0, 0);
+    this.addChild(band);
+    return band;
   }
 
   private addText(font: FontStyle): LabelTTF {
@@ -145,7 +170,7 @@ export class PaymentOverlay extends NineSliceSprite {
   private darken(): void {
     this.hideLoading();
     this.runAction(new FadeTo(FADE_SECONDS, DARK_OPACITY));
-    this.text.runAction(new FadeIn(FADE_SECONDS));
+    for (const part of [this.band, this.text]) part.runAction(new FadeIn(FADE_SECONDS));
   }
 
   private offerClosing(): void {

@@ -231,7 +231,7 @@ describe('the overlay', () => {
     ['the validation of a card', 'card', '/quillery/payments/validate', 'PaymentOverlay.validating', 7000],
   ];
   test.each(waits)(
-    'lets the player give up waiting for %s after a minute',
+    'lets the player give up waiting for %s after a minute, however the phone is turned',
     (_name, way, path, text, cancelMs) => {
       const buyer = new Buyer(way);
       if (path) buyer.app.servers.faults.add({ kind: 'cut', path, times: Infinity });
@@ -239,10 +239,12 @@ describe('the overlay', () => {
       buyer.buys();
       const overlay = vandrel.paymentsLogic.overlay!;
       pass(59_000);
+      vandrel.resolution.resizeScene();
       overlay.cancel();
       expect([overlay.cancelling, overlay.textKey]).toEqual([false, text]);
       pass(2000);
       overlay.cancel();
+      vandrel.resolution.resizeScene();
       pass(cancelMs - 200);
       expect(buyer.answers).toEqual([]);
       pass(400);
