@@ -2,8 +2,9 @@ import { chest, openBox, openLid } from '../../../kit/chest';
 import { heap, lyingCoin } from '../../../kit/coin';
 import { CANDY, type Candy, IVORY, LAGOON } from '../../../kit/colours';
 import { at, fade, glow, once, picture, plate } from '../../../kit/draw';
+import { thing } from '../../../kit/drawing';
 import { ICONS } from '../../../kit/icons';
-import { frond } from '../../../kit/palms';
+import { FAR_LEAVES, type FrondLook, frond, LEAVES } from '../../../kit/palms';
 import { royalCrown } from '../../../kit/royalCrown';
 import { slab } from '../../../kit/slab';
 import { spark } from '../../../kit/sparkles';
@@ -50,16 +51,26 @@ function pack(middle: string): string {
   return picture(230, 220, halo(108) + bulb + magnifier + middle + pile(1, 84, 0.66));
 }
 
-const fronds = [-340, -230, -115, 0, 115, 230, 340].flatMap((x, index) =>
-  [-1, 1].map((side) => {
-    const top = index % 2 ? -10 : -36;
-    return frond([x, 62], [x + side * 20, top], [x + side * 96, top + 14], {
-      width: 26,
-      leaflets: 16,
-      droop: 0.08,
-    });
-  }),
-);
+/** Three fronds from one root below the picture's edge. */
+const tuft = (x: number, top: number, colours: FrondLook['colours']) =>
+  [-1, 1, 0.15]
+    .map((side) => {
+      const tip = top + 30 * Math.abs(side);
+      return frond([x, 80], [x + side * 30, tip + 20], [x + side * 110, tip], {
+        width: 50,
+        leaflets: 14,
+        droop: 0.04,
+        colours,
+      });
+    })
+    .join('');
+
+const hedge = [
+  ...[-375, -225, -75, 75, 225, 375].map((x) => tuft(x, -48, FAR_LEAVES)),
+  ...[-300, -150, 0, 150, 300].map((x) => tuft(x, -26, LEAVES)),
+  at({ x: -226, y: 20, turn: -14 }, thing('hibiscus', 64)),
+  at({ x: 232, y: 26, turn: 20 }, thing('hibiscus', 52)),
+];
 
 export default {
   tile_bg_png: card(TILE.width, IVORY),
@@ -82,7 +93,7 @@ export default {
     46,
     plate(0, 0, 216, 42, 21, `fill="${fade(...LAGOON)}" stroke="#FFE27A" stroke-width="3"`),
   ),
-  shop_bg_bottom_png: picture(750, 110, fronds.join('')),
+  shop_bg_bottom_png: picture(750, 110, hedge.join('')),
   video_screen_png: picture(130, 104, at({ scale: 1.24 }, ICONS.video)),
   video_coin_png: picture(62, 62, at({ scale: 0.56 }, ICONS.coin)),
   spark_png: spark(36),
