@@ -1,10 +1,14 @@
 import { bonusClouds } from '../../../kit/bonusChest';
 
-/** A column that grows out of the lower edge of the screen. */
+/** One bank under the chest and its time, and two wisps that trail down to the edge of the screen. */
 export default bonusClouds(
   [300, 500],
-  [-180, -100, -20, 60, 135, 205].map((y, index) => ({
-    at: [index % 2 ? 14 : -8, y],
-    scale: [1.15, 1, 0.9, 0.9, 1, 1.15][index]!,
-  })),
+  [
+    { at: [46, -110], scale: 0.36 },
+    { at: [-44, -24], scale: 0.56 },
+    { at: [-64, 150], scale: 0.85 },
+    { at: [60, 160], scale: 0.8 },
+    { at: [0, 200], scale: 1.1 },
+    { at: [0, 104], scale: 1.1 },
+  ],
 );
