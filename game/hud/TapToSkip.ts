@@ -6,21 +6,22 @@ import { vandrel } from '../vandrel';
 
 defineStyles('TapToSkip', { x: { align: 'center' }, y: { align: 'bottom', dy: 50 } });
 
-/** The first touch anywhere but on the text skips what is shown; the touch still reaches what it hit. */
+/** The first tap, on the text or beside it, skips what is shown. One beside it still reaches what it hit. */
 export class TapToSkip extends TapToContinue {
   private handler?: PointerHandler;
 
   constructor({ onSkip, ...options }: TapTextOptions & { onSkip?: () => void } = {}) {
     super(options);
+    const skip = () => {
+      if (!this.handler) return false;
+      onSkip?.();
+      this.hide();
+      return false;
+    };
     this.handler = vandrel.pointerManager.create(this, {
       interactiveScale: false,
-      onClick: () => {},
-      onOuterTouch: () => {
-        if (!this.handler) return false;
-        onSkip?.();
-        this.hide();
-        return false;
-      },
+      onClick: skip,
+      onOuterTouch: skip,
     });
   }
 

@@ -6,7 +6,6 @@ play(
   { level: 22, user: { gold: 0 } },
   async (player) => {
     const { page } = player;
-    const tapAbove = () => page.touchscreen.tap(page.viewportSize()!.width / 2, 120);
     const comesTo = (focus: string) =>
       player.waitFor(`comes to ${focus}`, (name) => vandrel.focusManager.focus === name, focus);
     await player.isFree();
@@ -16,8 +15,7 @@ play(
       book.updateInfo({ collections: [0, 0, 0b1111111100], jokers: 1 });
       vandrel.toolbar.items.find(({ type }) => type === vandrel.ToolbarItem.STICKERS_BOOK.type)!.onClick();
     });
-    await player.sees('Tap to continue');
-    await tapAbove();
+    await player.taps('Tap to continue');
     await comesTo('StickersBook');
     await player.taps('collection2');
     await player.taps('sticker8');
