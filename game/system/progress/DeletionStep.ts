@@ -51,17 +51,17 @@ export abstract class DeletionStep extends TurningWindow {
   }
 
   override onWindowLoaded(): void {
-    const { title, closeButton = true } = this.describe();
+    const page = this.describe();
+    const { title, closeButton = true } = page;
     super.onWindowLoaded({
       name: title.split('.')[0],
       title: Messages.get(title),
-      content: this.createContent(),
+      content: this.createContent(page),
       closeButton,
     });
   }
 
-  protected createContent(): Node {
-    const { texts, days, buttons } = this.describe();
+  protected createContent({ texts, days, buttons }: Page = this.describe()): Node {
     const panel = createPanel(texts.map((key) => Messages.get(key, { days, newline: '\n' })));
     const row = new Layout(buttons, { direction: HORIZONTAL, margin: STYLE.button.margin });
     return new Layout([panel, buttons.some(Boolean) ? row : undefined], {
