@@ -1,3 +1,4 @@
+import type { CDPSession } from 'playwright-core';
 import { buildScreens } from '../game/scenes/testing/openScreens';
 import { closeGame, Player } from '../tests/Player';
 import { buildScript } from '../tools/scripts';
@@ -8,6 +9,29 @@ import type {} from './sitting.page';
 const STOPS = [20, 110, 200];
 const SEED = 1;
 
+interface HeapSnapshot {
+  snapshot: { meta: { node_fields: string[]; node_types: [string[]] } };
+  /** The fields of one node after another; its type is the first. */
+  nodes: number[];
+}
+
+/** What the browser keeps for itself, and compiles for hours as more and more functions have run often. */
+const BROWSERS_OWN = ['code', 'native', 'hidden', 'object shape'];
+
+async function measureDataBytes(devtools: CDPSession): Promise<number> {
+  const chunks: string[] = [];
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));
+  await devtools.send('HeapProfiler.takeHeapSnapshot');
+  const { snapshot, nodes } = JSON.parse(chunks.join('')) as HeapSnapshot;
+  const { node_fields: fields, node_types: types } = snapshot.meta;
+  const sizeField = fields.indexOf('self_size');
+  let bytes = 0;
+  for (let at = 0; at < nodes.length; at += fields.length) {
+    if (!BROWSERS_OWN.includes(types[0][nodes[at]!]!)) bytes += nodes[at + sizeField]!;
+  }
+  return bytes;
+}
+
 async function report({ page }: Player, title: string): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   // The local phone's notes, each with a whole save, are no part of the game.
@@ -17,6 +41,9 @@ async function report({ page }: Player, title: string): Promise<void> {
   const sizes = await page.evaluate(() => sitting.listTextureBytes());
   const bytes = sizes.reduce((sum, size) => sum + size, 0);
   console.log(`${title}, heap: ${(usedSize / 1e6).toFixed(1)} MB`);
+  console.log(
+    `${title}, heap without compiled code: ${((await measureDataBytes(devtools)) / 1e6).toFixed(2)} MB`,
+  );
   console.log(`${title}, textures: ${(bytes / 1e6).toFixed(1)} MB in ${sizes.length}`);
 }
 
