@@ -48,14 +48,24 @@ function muteUploads(): void {
   }
 }
 
-/** Two thirds of what a start costs. A picture is decoded once, for its size; later starts know it by its length. */
+/** Undefined for all but a WebP of the extended form, which is what the packer makes. */
+async function readWebpSize(file: Blob): Promise<{ width: number; height: number } | undefined> {
+  const header = new DataView(await file.slice(0, 30).arrayBuffer());
+  if (new TextDecoder().decode(header.buffer.slice(8, 16)) !== 'WEBPVP8X') return undefined;
+  const readSide = (at: number) => 1 + header.getUint16(at, true);
+  return { width: readSide(24), height: readSide(27) };
+}
+
+/** Two thirds of what a start costs. Of a picture only the size is needed, and of a sound nothing. */
 function spareDecoding(): void {
   const decode = createImageBitmap;
   globalThis.createImageBitmap = async (source: ImageBitmapSource) => {
-    const key = `picture of ${(source as Blob).size} bytes`;
-    const { width, height } = JSON.parse(sessionStorage.getItem(key) ?? 'null') ?? (await decode(source));
-    sessionStorage.setItem(key, JSON.stringify({ width, height }));
+    const { width, height } = (await readWebpSize(source as Blob)) ?? (await decode(source));
     return Object.setPrototypeOf({ width, height, close() {} }, ImageBitmap.prototype);
+  };
+  const { open } = XMLHttpRequest.prototype;
+  XMLHttpRequest.prototype.open = function (method: string, address: string | URL, ...rest: unknown[]) {
+    Reflect.apply(open, this, [method, /\.mp3\b/.test(String(address)) ? 'data:,sound' : address, ...rest]);
   };
   BaseAudioContext.prototype.decodeAudioData = async function () {
     return this.createBuffer(1, this.sampleRate / 10, this.sampleRate);
