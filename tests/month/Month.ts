@@ -200,7 +200,7 @@ export class Month {
   // Moves
 
   private async moves(): Promise<void> {
-    const { sheet, window, forced, words, place, controls, isChoosingLetter } = this.view;
+    const { sheet, window, forced, words, place, controls, cupIcon, isChoosingLetter } = this.view;
     if (this.view.isClosed) return this.isKilled(5000);
     if (sheet) return this.answers(sheet);
     if (forced) return this.taps({ ...forced, name: 'what is pointed at' });
@@ -218,9 +218,12 @@ export class Month {
     const play = controls.find(({ name }) => /play_button/.test(name));
     if (place === 'map' && play) {
       if (this.errands-- <= 0) return this.taps(play);
+      if (cupIcon && this.random() < 0.1) return this.taps({ ...cupIcon, name: 'the daily cup' });
       this.curiosity = Math.floor(this.random() * 10);
       return this.taps(this.choose(controls.filter((control) => control !== play)) ?? play);
     }
+    const onInCup = place === 'cup' && !window && controls.find(({ name }) => /Play|Claim|Next/.test(name));
+    if (onInCup && this.random() < 0.55) return this.taps(onInCup);
     const isCurious = this.curiosity-- > 0;
     await this.makes([
       [isCurious ? 12 : 2, () => this.taps(this.choose(controls)!)],

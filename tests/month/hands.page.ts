@@ -17,7 +17,7 @@ interface Turn {
 export interface View {
   time: number;
   /** "start" until the game runs. */
-  place: 'start' | 'map' | 'level' | 'elsewhere';
+  place: 'start' | 'map' | 'level' | 'cup' | 'elsewhere';
   level: number;
   /** The player has left the game by its own button. */
   isClosed: boolean;
@@ -29,6 +29,8 @@ export interface View {
   /** The one thing that a forced step lets through. */
   forced?: Spot;
   controls: Control[];
+  /** On the map, where it looks like every other event's. */
+  cupIcon?: Spot;
   /** What the wheel can still join for the board; empty when it takes nothing. */
   words: string[];
   extras: string[];
@@ -69,7 +71,13 @@ function findPlace(): View['place'] {
   const { allInitialized, environment } = globalThis.vandrel ?? {};
   if (!allInitialized) return 'start';
   if (environment.isGameScene()) return 'level';
+  if (environment.isDailyCupScene()) return 'cup';
   return environment.isMainScene() ? 'map' : 'elsewhere';
+}
+
+function findCupIcon(): Spot | undefined {
+  const view = vandrel.sideBar.icons.find((icon) => icon instanceof vandrel.DailyCupIcon)?.onGetView();
+  return view?.isDisplayed() ? eyes.locate(view) : undefined;
 }
 
 function canAct(): boolean {
@@ -101,6 +109,7 @@ function look(): View {
     unrest: hasStarted ? eyes.listUnrest() : ['the game has not begun'],
     forced: hasStarted ? eyes.findForced() : undefined,
     controls: hasStarted ? eyes.listControls() : [],
+    cupIcon: place === 'map' ? findCupIcon() : undefined,
     words: (game && !window && eyes.listNextWords()) || [],
     extras: [...(game?.extra.wordsSet ?? [])],
     letters: game?.keypad.letters.map(({ symbol }) => symbol) ?? [],

@@ -10,9 +10,9 @@ afterAll(closeGame);
 
 /** What each must have met, or the month has proved less than it says. */
 const ways = [
-  [THRIFTY, ['gift', 'jar', 'goal', 'pack', 'cup of', 'lot']],
+  [THRIFTY, ['gift', 'jar', 'goal', 'pack', 'cup level', 'lot']],
   [WATCHER, ['video for toolbar', 'video for hard', 'video for booster_1', 'video for score_bar']],
-  [BUYER, ['purchase gold', 'purchase starterPack', 'purchase kit', 'subscription', 'parcel', 'stickers']],
+  [BUYER, ['purchase g', 'purchase pack', 'purchase kit', 'purchase piggybank', 'stickers']],
 ] as const;
 
 for (const [way, deeds] of ways.filter(([{ name }]) => name.includes(process.env.WAY ?? ''))) {

@@ -1,5 +1,6 @@
 /** What each deed of the player is worth, by the tables and by what windows promise. Runs in the page. */
 import { MISSION_TYPES } from '../../game/core/missionTypes';
+import type { BankLogic } from '../../game/features/piggybank';
 import type { Mission } from '../../game/missions/model/Mission';
 import type { RewardRecord } from '../../game/player/rewards/RewardRecord';
 import type { RewardsList } from '../../game/player/rewards/RewardsList';
@@ -189,7 +190,9 @@ function readPriceTag({ itemId, context }: Product): Worth {
   if (context?.type === 'chain_sale') return value(ChainSale[Number(context.stage)]!.reward);
   if (context?.type === 'promotion_sale') return value(PromotionSale[Number(context.lot)]!.reward);
   if (context?.type?.endsWith('piggy_bank')) {
-    return { coins: vandrel.missionManager.findByType(context.mission!)!.result };
+    const bank = vandrel.missionManager.findByType(context.mission!)!.logic as BankLogic;
+    // One that is delivered late has gone on filling.
+    return { coins: bank.amount, luck: bank.getMaxAmount() - bank.amount };
   }
   // Their parcels and daily gifts leave marks of their own.
   if (context?.type === 'supplies_sale' || itemId.startsWith('subs')) return {};
