@@ -9,8 +9,8 @@ export { DeleteAccountInformationWindow } from './DeleteAccountInformationWindow
 export { DeleteAccountRestartWindow } from './DeleteAccountRestartWindow';
 export { DeleteAccountWindow } from './DeleteAccountWindow';
 export { importProgress, type PendingImport } from './importProgress';
-export { OldUserPlacements } from './OldUserPlacements';
 export { MigrationNoticeWindow } from './MigrationNoticeWindow';
+export { OldUserPlacements } from './OldUserPlacements';
 export { RestoreProgress } from './RestoreProgress';
 export { RestoreProgressButton } from './RestoreProgressButton';
 export { SoftConversionWindow } from './SoftConversionWindow';
