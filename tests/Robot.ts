@@ -18,7 +18,11 @@ interface View {
 type Move = [weight: number, name: string, make: (view: View) => unknown];
 
 /** A network that is gone is no fault of the game; whatever breaks on it is. */
-export const NETWORK_ERRORS = /^(Failed to load resource|Access to .* blocked by CORS)/;
+export const REQUEST_ERRORS = /^(Failed to load resource|Access to .* blocked by CORS)/;
+/** This robot cuts the page off from its own files too, and the loader reports those that got no answer. */
+export const NETWORK_ERRORS = new RegExp(
+  `${REQUEST_ERRORS.source}|LOADER_GIVEUP .* failed - \\S+ (0|520) load`,
+);
 
 const LANGUAGES = ['en', 'de', 'fr', 'nl'];
 const KEPT_STEPS = 40;

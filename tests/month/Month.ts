@@ -3,7 +3,7 @@ import { createRandom, type Random, shuffle } from '../../tools/random';
 import { buildScript } from '../../tools/scripts';
 import type { Control, Spot } from '../eyes.page';
 import { LAYOUTS, Player } from '../Player';
-import { NETWORK_ERRORS } from '../Robot';
+import { REQUEST_ERRORS } from '../Robot';
 import type { Gesture, View } from './hands.page';
 import type { Entry } from './Ledger';
 import type { Way } from './ways';
@@ -411,7 +411,7 @@ export class Month {
     this.view = await this.page.evaluate((turn) => hands.look(turn), { gesture, afterMs, patienceMs });
     const { entries, faults, place, hasLedger } = this.view;
     this.entries.push(...entries);
-    const error = this.player.errors.find((text) => !NETWORK_ERRORS.test(text) && !SERVER_REPORTS.test(text));
+    const error = this.player.errors.find((text) => !REQUEST_ERRORS.test(text) && !SERVER_REPORTS.test(text));
     if (error) throw new Error(`The page reported an error: ${error}`);
     if (faults.length) throw new Error(`The ledger does not agree. ${faults.join('; ')}`);
     if (place === 'start' || hasLedger || this.isGuest) return;

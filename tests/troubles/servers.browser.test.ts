@@ -1,5 +1,5 @@
 import { play } from '../game';
-import { NETWORK_ERRORS } from '../Robot';
+import { REQUEST_ERRORS } from '../Robot';
 import { expectedErrors, playsOn, servers, type Trouble } from './troubles';
 
 const troubles: [trouble: string, before: Trouble][] = [
@@ -12,7 +12,7 @@ for (const [trouble, before] of troubles) {
   play(`starts with ${trouble}`, { before, expectedErrors, skipsWaits: true }, playsOn);
 }
 
-const options = { level: 4, expectedErrors: NETWORK_ERRORS };
+const options = { level: 4, expectedErrors: REQUEST_ERRORS };
 play(
   'a photo that comes only at the second try, without the right to draw it, is no error',
   options,
