@@ -1,5 +1,6 @@
 /** The app is killed at a chosen moment, and from then on nothing reaches the phone's store or a server. */
 import type { FocusStep } from '../game/scenes/focus/FocusManager';
+import { collectsStickers, declines } from './goesTo';
 import type { Player } from './Player';
 
 export interface Death {
@@ -76,13 +77,19 @@ export async function seesEnding(player: Player): Promise<Ending> {
   const look = () => {
     if (!globalThis.ending || ending!.app === 'dying') return undefined;
     if (ending!.app === 'dead' || !vandrel.focusManager.findFocus('ChangeOutcome')) return { ending };
+    const window = vandrel.focusManager.currentWindow();
+    if (window instanceof vandrel.StickersRewardWindow) return { hasPack: true };
+    const isReady = window && !window.closed && vandrel.focusManager.checkEventNode(window);
+    if (isReady && window.name === 'ratewindow') return { isAskedToRate: true };
     const spot = eyes.sees('Level complete!') && eyes.findControl('Tap to continue');
     return spot ? { spot } : undefined;
   };
   for (;;) {
-    const { ending, spot } = await player.waitFor('sees the level end', look, null);
+    const { ending, hasPack, isAskedToRate, spot } = await player.waitFor('sees the level end', look, null);
     if (ending) return ending;
-    await player.page.touchscreen.tap(spot!.x, spot!.y);
+    if (hasPack) await collectsStickers(player);
+    else if (isAskedToRate) await declines(player);
+    else await player.page.touchscreen.tap(spot!.x, spot!.y);
   }
 }
 

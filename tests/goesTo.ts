@@ -58,7 +58,7 @@ export async function collectsStickers(player: Player): Promise<void> {
 }
 
 /** The key reaches the page by a timer; a look before that would press it twice. */
-async function declines(player: Player): Promise<void> {
+export async function declines(player: Player): Promise<void> {
   await player.pressesBack();
   await player.page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 0)));
 }
