@@ -91,6 +91,7 @@ test('a new player starts in the first level, everybody else on the map', () => 
   Object.assign(vandrel, {
     Level,
     GameScene: 'game scene',
+    COMICSES: {},
     user: { currentPhysicalLevel: position },
     meta: {
       getMainLocationId: () => 0,

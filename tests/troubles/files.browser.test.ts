@@ -68,11 +68,13 @@ for (const [trouble, before, message] of inGerman) {
 }
 
 const later = { level: 5, expectedErrors, skipsWaits: true };
+/** The page itself fetches the files of the first episode's levels, whoever plays. */
+const inSecondEpisode = { ...later, level: 16 };
 
-play('a level whose files do not come can be tried again', later, async (player) => {
+play('a level whose files do not come can be tried again', inSecondEpisode, async (player) => {
   await player.isFree();
   await files(PACKED)(player);
-  await player.taps('Level 5');
+  await player.taps('Level 16');
   await player.sees('No internet connection');
   // There is nothing behind this window to go back to.
   await player.pressesBack();
@@ -117,15 +119,15 @@ play('a scene whose description is broken ends in a dialog', later, async (playe
   await seesDialog(player, /Something went wrong/);
 });
 
-play('after three tries in vain the game offers to start anew', later, async (player) => {
+play('after three tries in vain the game offers to start anew', inSecondEpisode, async (player) => {
   await player.isFree();
   await files(PACKED)(player);
-  await player.taps('Level 5');
+  await player.taps('Level 16');
   for (let tries = 0; tries < 3; tries++) await player.taps('Try again');
   await player.sees('Reload');
   await player.page.unrouteAll();
   await reloadsAfter(player, () => player.taps('Reload'));
-  await player.sees('Level 5');
+  await player.sees('Level 16');
 });
 
 play('the window of a load that fails before the curtain has closed outlives it', later, async (player) => {

@@ -98,7 +98,7 @@ it('texts wrap, shrink and keep their signs', async () => {
   const inkStart = await ask<number>(
     page,
     `(() => {
-      const { image } = texts.Arabic.texture;
+      const { image } = texts.Arabic.picture.texture;
       const { width, height } = image;
       const { data } = image.getContext('2d').getImageData(0, height * 0.7, width, height * 0.3);
       const columns = Array.from({ length: width }, (_, x) => x);
