@@ -12,14 +12,16 @@ for (const [trouble, before] of troubles) {
   play(`starts with ${trouble}`, { before, expectedErrors, skipsWaits: true }, playsOn);
 }
 
-const options = { level: 4, expectedErrors: REQUEST_ERRORS };
+/** The servers outlive a test, and with them the last trouble. */
+const mendServers: Trouble = ({ game }) => game.servers.faults.clear();
+
+const options = { level: 4, before: mendServers, expectedErrors: REQUEST_ERRORS };
 play(
   'a photo that comes only at the second try, without the right to draw it, is no error',
   options,
   async (player) => {
     const { page, game } = player;
     const address = `http://127.0.0.1:${game.servers.port}/photos/Anna`;
-    game.servers.faults.clear();
     game.servers.faults.add({ kind: 'fail', status: 500, path: '/photos' });
     await player.isFree();
     await page.evaluate(async (photo) => {
