@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { play } from '../../../tests/game';
-import { collectsStickers, goesTo } from '../../../tests/goesTo';
+import { goesTo } from '../../../tests/goesTo';
 import { calcIntersection } from '../../hud/persons/dialoguePlaces';
 import type { BoardView } from '../../words/board/BoardView';
 
@@ -73,7 +73,8 @@ play(
       Date.now = () => now() + 3_600_000;
     });
     await player.taps('Tap to claim');
-    await collectsStickers(player);
+    // The victory was cut short, before or after it had shown its pack of stickers.
+    await goesTo(player, 34);
     await player.isFree();
     expect(await countBoosters()).toBe(before + 4);
   },
