@@ -102,8 +102,10 @@ for (const engine of ['page', 'app']) {
       await ear.hears('the play button', ['button', 'button_play', 'levelstartwindow_open_hard_effect'], () =>
         player.taps('Hard level'),
       );
-      await ear.hears('the hard level', [...CLOSED, 'board_show', 'coins_land', 'message'], () =>
-        player.taps('Play'),
+      await ear.hears(
+        'the hard level',
+        [...CLOSED, 'board_show', 'coins_land', 'message', 'open_window_effect'],
+        () => player.taps('Play'),
       );
       await ear.hearsMusic('background_music_hard');
       // Banners wait for their turn, so the sound of one falls into whichever moment comes next.

@@ -134,6 +134,25 @@ describe('in a browser', () => {
     expect(await opened.page.evaluate(`${undo}; ${play}`)).toBe(true);
   });
 
+  test('an effect that was dropped comes back with its bundle, without a request', async () => {
+    const seen = await opened.page.evaluate(async () => {
+      const { engineLibrary } = globalThis as unknown as { engineLibrary: typeof import('#engine') };
+      const { loader } = engineLibrary;
+      const { audio, bundles } = mediaPage.vandrel;
+      const { select } = bundles.main!.urls;
+      const url = select!.getUrl() as string;
+      const isLoaded = () => audio.engine.isLoaded(url);
+      audio.unload(url);
+      loader.release(url);
+      const dropped = isLoaded();
+      const countRequests = () => performance.getEntriesByType('resource').length;
+      const before = countRequests();
+      await new Promise((done) => loader.load([select!], done));
+      return [dropped, isLoaded(), countRequests() - before];
+    });
+    expect(seen).toEqual([false, true, 0]);
+  });
+
   test('a sound that cannot be had is reported and can be asked for again', async () => {
     const errors = await opened.page.evaluate(async () => {
       const { engineLibrary } = globalThis as unknown as { engineLibrary: typeof import('#engine') };

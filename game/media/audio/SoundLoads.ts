@@ -16,12 +16,16 @@ import { describeLoad } from './howlerInside';
 /** Nobody waits for these, and their requests hold up others. */
 const BACKGROUND_SOUND_TIMEOUT = 15_000;
 const EXTENSIONS = ['mp3', 'ogg', 'wav', 'mp4', 'm4a'];
+/** Decoded, an effect takes some 100 kB and a piece of music 15 MB. */
+const LONGEST_KEPT_SECONDS = 5;
 
 /** The sounds in the page's memory, one for each file. */
 export class SoundLoads implements KindLoader {
   readonly sounds = new Map<string, Howl>();
   /** When each file was last dropped. */
   readonly unloadTimes = new Map<string, number>();
+  /** Dropped effects, which come back with their bundle: a level's two dozen at every way from the map. */
+  private readonly kept = new Map<string, Howl>();
 
   constructor() {
     loader.register(EXTENSIONS, this);
@@ -34,7 +38,7 @@ export class SoundLoads implements KindLoader {
   load(realUrl: string, url: string, item: LoadItem, callback: LoadCallback<unknown>): void {
     const file = item instanceof VirtualUrl ? item : undefined;
     const isBackground = file && !file.isImportant();
-    const known = this.sounds.get(url);
+    const known = this.sounds.get(url) ?? this.takeBack(url);
     if (known?.state() === 'loaded') {
       callback(undefined, known);
       return;
@@ -52,6 +56,14 @@ export class SoundLoads implements KindLoader {
     const onError = (_id: number, reason: unknown) => end(String(reason || 'load sound failed'));
     howl.once('load', onLoad).once('loaderror', onError);
     if (howl !== known) howl.load();
+  }
+
+  private takeBack(url: string): Howl | undefined {
+    const howl = this.kept.get(url);
+    if (!howl) return undefined;
+    this.kept.delete(url);
+    this.sounds.set(url, howl);
+    return howl;
   }
 
   private create(url: string, realUrl: string, file: VirtualUrl | undefined): Howl {
@@ -84,6 +96,9 @@ export class SoundLoads implements KindLoader {
     this.unloadTimes.set(url, Date.now());
     this.sounds.delete(url);
     howl.off();
-    howl.unload();
+    if (howl.state() === 'loaded' && howl.duration() <= LONGEST_KEPT_SECONDS) {
+      howl.stop();
+      this.kept.set(url, howl);
+    } else howl.unload();
   }
 }

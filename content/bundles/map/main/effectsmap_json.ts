@@ -33,7 +33,8 @@ export default effectMap('main', {
   'ui.table.swap': 'table_swap',
   'weekly_goals.move.bottom': 'table_swap',
   'vip_window.ads.slapstick': 'table_swap',
-  'ui.gamemessage.show': 'message',
+  // Sweeps in from above, often just after a speech box has spoken up.
+  'ui.gamemessage.show': 'open_window_effect',
   'ui.notification.show': 'message',
   'ui.notification.task.done': 'task_done',
   'weekly_goals.unlock.line': 'task_done',
@@ -46,7 +47,8 @@ export default effectMap('main', {
 
   // What is earned
   'meta.coins.collect': COINS,
-  'board.coins.show': 'coins_land',
+  // Each coin fires it as it drops in: they land as one.
+  'board.coins.show': { sound: 'coins_land', throttle: 800 },
   'piggybank.load': 'piggy_load',
   'piggybank.custom_reward.coins': 'piggy_load',
   'piggybank.coins.light': 'coins_land',
