@@ -85,7 +85,7 @@ export class WordGame extends GameBase {
     if (savedGame.empty || !savedGame.timeStart) this.storeSave();
     if (this.kingsCupMission && vandrel.config.features.includes('kingscup_board'))
       new vandrel.KingsCupButterfly();
-    if (!level.isBonus()) return;
+    if (!this.needAddBonusTimer()) return;
     const onFinish = () => this.win();
     this.bonusTimer = new CountDown(parseInterval(WordGame.BONUS_LEVEL_DURATION), { onFinish });
   }
@@ -250,9 +250,19 @@ export class WordGame extends GameBase {
     else done();
   }
 
+  /** A bonus level ends by the clock. */
+  needAddBonusTimer(): boolean {
+    return this.level.isBonus();
+  }
+
   /** The clock of a bonus level stands in its place. */
   override needAddFlyingAd(): boolean {
-    return !this.level.isBonus();
+    return !this.needAddBonusTimer();
+  }
+
+  /** For a race that many play on the same board. */
+  totalItemsToSolve(): number {
+    return this.board.countTotalWords();
   }
 
   override getDailyCupStars(): number {

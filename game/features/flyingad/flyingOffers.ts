@@ -37,9 +37,6 @@ interface SearchGame {
   level: { episodeNo: number; levelNo: number };
 }
 
-const DISCOVER_BOOSTER = 9;
-const SHUFFLE_BOOSTER = 16;
-
 const isPlaying = (gameType = vandrel.config.type) =>
   vandrel.environment.isGameScene() && vandrel.config.type === gameType;
 
@@ -60,7 +57,7 @@ export const DATA: Record<FlyingType, FlyingOffer> = {
     limit: LIMITS.FLYING_HINT,
     skin: 'hint',
     filter: () => isPlaying() && needsDiscover(WordGame.currentGame),
-    reward: { boosters: { [DISCOVER_BOOSTER]: 1 } },
+    reward: { boosters: { [Boosters.TYPE_DISCOVER]: 1 } },
   },
   [TYPES.TYPE_CARDS]: {
     limit: LIMITS.FLYING_CARDS,
@@ -71,7 +68,8 @@ export const DATA: Record<FlyingType, FlyingOffer> = {
   [TYPES.TYPE_SHUFFLE]: {
     limit: LIMITS.FLYING_SHUFFLE,
     skin: 'replaceall',
-    filter: () => isPlaying() && Boolean(vandrel.boosters.getBoosterById(SHUFFLE_BOOSTER)?.isAvailable()),
-    reward: { boosters: { [SHUFFLE_BOOSTER]: 1 } },
+    filter: () =>
+      isPlaying() && Boolean(vandrel.boosters.getBoosterById(Boosters.TYPE_SHUFFLE)?.isAvailable()),
+    reward: { boosters: { [Boosters.TYPE_SHUFFLE]: 1 } },
   },
 };

@@ -1,4 +1,13 @@
-import { type Action, type AlignmentRule, CallFunc, DelayTime, Node, ScaleTo, Sequence } from '#engine';
+import {
+  type Action,
+  type AlignmentRule,
+  CallFunc,
+  DelayTime,
+  type FrameHandle,
+  Node,
+  ScaleTo,
+  Sequence,
+} from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { throttle } from '../../core/callbacks';
@@ -143,8 +152,16 @@ function chooseText(level: Level, { hard = true }: PlayButtonOptions): string {
   return level.isSuperHard() ? 'message.superHardLevel' : 'message.hardLevel';
 }
 
+/** The button's own bundle may bring pictures that take the place of the usual ones. */
 function chooseSkin(level: Level): ButtonSkin | undefined {
   const { button_green, button_red, button_blue } = BUTTON_STYLE.Images;
   if (level.isTricky() || level.isBonus()) return button_blue;
-  return level.isHard() ? button_red : button_green;
+  const own = (name: string, usual?: ButtonSkin): ButtonSkin | undefined => {
+    const frames: Record<string, FrameHandle | undefined> = bundles.play_button?.frames ?? {};
+    const button_png = frames[`${name}_png`];
+    return button_png ? { ...usual, button_png, button_on_png: frames[`${name}_on_png`] } : usual;
+  };
+  if (!level.isHard()) return own('play_button', button_green);
+  const hard = own('hard_button', button_red);
+  return level.isSuperHard() ? own('super_hard_button', hard) : hard;
 }

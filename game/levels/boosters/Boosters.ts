@@ -28,28 +28,50 @@ declare module '../../player/sync/SyncAdapters' {
 type BoosterId = number | string;
 type Row = BoosterRow & { model: new (id: number, row: BoosterRow) => Booster };
 
-const TYPE_HINT = 3;
-const TYPE_OPEN_LETTER = 24;
 const INITIAL_AMOUNT = 1;
 const AMOUNTS = shape.table(shape.count(0));
 
 /** How many boosters the player holds. Raises nothing itself: each booster tells its button. */
 export class Boosters {
+  // The same in all of the maker's games: rewards and stored amounts name a booster by them.
+  static readonly TYPE_CELL = 0;
+  static readonly TYPE_LINE = 1;
+  static readonly TYPE_COLOR = 2;
+  static readonly TYPE_HINT = 3;
+  static readonly TYPE_WILDCARD = 4;
+  static readonly TYPE_COMBO = 5;
+  static readonly TYPE_MOVES = 6;
+  static readonly TYPE_MULTICOLOR = 7;
+  static readonly TYPE_BRUSH = 8;
+  static readonly TYPE_DISCOVER = 9;
+  static readonly TYPE_MAGNET = 10;
+  static readonly TYPE_DICE = 11;
+  static readonly TYPE_JOKERS = 12;
+  static readonly TYPE_HIGHLIGHT = 13;
+  static readonly TYPE_EYE = 14;
+  static readonly TYPE_MAGNIFIER = 15;
+  static readonly TYPE_SHUFFLE = 16;
+  static readonly TYPE_TILE_SHUFFLE = 17;
+  static readonly TYPE_UNDO = 18;
+  static readonly TYPE_REPLACE_ALL = 20;
+  static readonly TYPE_CLEAR_PIECES = 21;
+  static readonly TYPE_UNDO_PIECE = 22;
+  static readonly TYPE_VACUUM = 23;
+  static readonly TYPE_OPEN_LETTER = 24;
+  static readonly TYPE_BOMB = 25;
+
   static readonly TYPES = BOOSTER_TYPES;
   static readonly INIT_AMOUNT = INITIAL_AMOUNT;
-  /** Ids are the same in all of the maker's games. */
-  static readonly TYPE_HINT = TYPE_HINT;
-  static readonly TYPE_OPEN_LETTER = TYPE_OPEN_LETTER;
 
   static readonly CONFIG: Record<BoosterId, Row> = {
-    [TYPE_HINT]: {
+    [Boosters.TYPE_HINT]: {
       model: HintBooster,
       type: BOOSTER_TYPES.CHEAP,
       force: Forces.FREE_HINT_FORCE,
       limit: 'booster_1',
       available: 'HINT_BOOSTER',
     },
-    [TYPE_OPEN_LETTER]: {
+    [Boosters.TYPE_OPEN_LETTER]: {
       model: OpenLetterBooster,
       type: BOOSTER_TYPES.EXPENSIVE,
       force: Forces.FREE_OPEN_LETTER_FORCE,
@@ -64,13 +86,15 @@ export class Boosters {
     medium: ['medium', 'cheap'],
   };
 
-  readonly boosterIds = [TYPE_HINT, TYPE_OPEN_LETTER];
+  readonly boosterIds = [Boosters.TYPE_HINT, Boosters.TYPE_OPEN_LETTER];
+  /** Chosen before a level begins. This game has none. */
+  readonly boosterBeforeIds: number[] = [];
   readonly boosters: Record<BoosterId, Booster> = {};
   /** Amounts by id. */
   data: BoosterAmounts = {};
 
   constructor(isNewPlayer: boolean) {
-    for (const id of this.boosterIds) {
+    for (const id of [...this.boosterBeforeIds, ...this.boosterIds]) {
       const row = Boosters.CONFIG[id]!;
       this.boosters[id] = new row.model(id, row);
     }
@@ -112,8 +136,8 @@ export class Boosters {
 
   /** Everybody begins with one of each, also of those that came with an update. */
   addInitAmount(): void {
-    const missing = this.boosterIds.filter((id) => !(id in this.data));
-    for (const id of missing) this.data[id] = INITIAL_AMOUNT;
+    const missing = this.listAll().filter(({ id }) => !(id in this.data));
+    for (const { id } of missing) this.data[id] = INITIAL_AMOUNT;
     if (missing.length) this.save();
   }
 
@@ -146,10 +170,16 @@ export class Boosters {
   listBoosters(): Booster[] {
     return this.boosterIds.map((id) => this.boosters[id]!);
   }
+  listBoostersBefore(): Booster[] {
+    return this.boosterBeforeIds.map((id) => this.boosters[id]!);
+  }
+  listAll(): Booster[] {
+    return [...this.listBoostersBefore(), ...this.listBoosters()];
+  }
 
   getIdByType(type: BoosterType): number | undefined {
-    const ids = this.boosterIds.filter((id) => this.boosters[id]!.type === type);
-    return PseudoRandom.GET().choose(ids);
+    const fitting = this.listAll().filter((booster) => booster.type === type);
+    return PseudoRandom.GET().choose(fitting)?.id;
   }
 
   substituteByChain(type: BoosterType): number | undefined {

@@ -26,6 +26,7 @@ import type { GameOptions } from './roadToPlay';
 export interface LevelSave {
   rewards?: RewardRecord;
   score?: number;
+  moves?: number;
   /** Of the puzzle that it belongs to. */
   puzzle_key?: string;
   hash?: number;
@@ -42,6 +43,7 @@ export interface LevelSave {
 const MESSAGE_DELAY = 200;
 const MESSAGE_DURATION = 1600;
 const PROGRESS = { VICTORY: 30, OTHER: 1 };
+const PROLONGATION_MOVES = 5;
 
 /** One running level: its save, its stages, what it will pay, and how it ends. The game's own rules derive from it. */
 export abstract class GameBase extends GameRewards {
@@ -54,6 +56,8 @@ export abstract class GameBase extends GameRewards {
   readonly levelContent: LevelEntry;
   readonly savedGame: LevelSave;
   readonly score: Score;
+  /** A word level counts none. */
+  moves: number;
   readonly timer: GameTimer;
   readonly counter = new Counter();
   readonly afterStartActions: IntroAction[];
@@ -73,6 +77,7 @@ export abstract class GameBase extends GameRewards {
     this.levelContent = level.content;
     this.savedGame = this.chooseSave();
     this.score = new Score(readAs(shape.count(0), this.savedGame.score));
+    this.moves = readAs(shape.count(0), this.savedGame.moves);
     this.timer = new GameTimer(this);
     this.afterStartActions = options.afterStartActions ?? [];
     this.setupRewards(this.savedGame.rewards);
@@ -126,12 +131,32 @@ export abstract class GameBase extends GameRewards {
   needAddFlyingAd(): boolean {
     return true;
   }
-  /** Whether leaving has a price. No move of a word level gives it one. */
+  getPercentOfCompletion(): number {
+    return 0;
+  }
+  /** Whether leaving has a price. No word gives a level one. */
   hasBegan(): boolean {
-    return this.level.isDanger();
+    return this.level.isDanger() || this.moves > 0 || this.getPercentOfCompletion() > 0;
   }
   shouldSkipVictoryWindow(): boolean {
     return Boolean(this.levelContent.skipVictoryWindow);
+  }
+  /** For games that pay for what is left of their moves, before the window. */
+  needBonusByLeftMoves(): boolean {
+    return false;
+  }
+  bonusByLeftMoves(done: Next): void {
+    done();
+  }
+  /** So many more a player would get who goes on after a loss. */
+  getProlongationMoves(): number {
+    return PROLONGATION_MOVES;
+  }
+  /** The object pools are empty, and the scene is about to draw. */
+  initPool(): void {}
+  /** For a level with a lesson that is no scenario of the tutorial runner. */
+  displayTutorial(done: Next): void {
+    done();
   }
   /** The coins of a bonus level are paid beside the other rewards. */
   needBonusReward(): boolean {

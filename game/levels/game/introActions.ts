@@ -48,6 +48,7 @@ export function listIntroActions(game: GameBase): IntroAction[] {
     }),
     // It takes a focus of its own, and the next action waits for its end.
     simple(() => vandrel.tutorial.startScenario()),
+    (next) => (game.levelWithTutorial() ? game.displayTutorial(next) : next()),
     (next, silent) => runAfterStartActions(game, next, silent),
   ];
 }

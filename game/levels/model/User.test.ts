@@ -108,3 +108,14 @@ test('a start is new unless it is the last one again', () => {
     true,
   ]);
 });
+
+test('levels that a mission hands out leave the map where it is', () => {
+  player.isAt(0, 7);
+  const ofMission = new Level(1, 3);
+  const mission = { logic: { getCurrentLevel: () => ofMission } };
+  const spy = vi.spyOn(vandrel.missionManager, 'getRunningMissions').mockReturnValue([mission] as never);
+  expect(levels.user.getCurrentLevel()).toBe(ofMission);
+  levels.user.incPhysicalLevel();
+  spy.mockRestore();
+  expect(player.place).toBe('0.7.1');
+});

@@ -4,6 +4,7 @@ import { isRecord } from '../../core/records';
 import { shape } from '../../core/shapes';
 import { humanReadableNumber } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import type { Mission } from '../../missions/model/Mission';
 import { ExpHelper } from '../../player/account/ExpHelper';
 import { User as Account, type LevelPosition, type UserRecord } from '../../player/account/User';
 import { SLOT_MAIN } from '../../player/store/slots';
@@ -235,9 +236,16 @@ export class User extends Account {
     return amount > 0 && this.currentPhysicalLevel.episode >= amount;
   }
 
+  /** One that hands out levels of its own. */
+  getFakeLevelsMission(): Mission | undefined {
+    // The player is there before the missions are.
+    const missions = vandrel.missionManager?.getRunningMissions() ?? [];
+    return missions.find(({ logic }) => logic?.getCurrentLevel);
+  }
+
   /** Past the last episode the player meets earlier levels again. */
   isPlayingFakeLevels(): boolean {
-    return this.isPassedAllPhysicalLevels();
+    return this.isPassedAllPhysicalLevels() || this.getFakeLevelsMission() !== undefined;
   }
 
   getFakeLevelsRange(): { first: number; last: number } {
@@ -259,6 +267,8 @@ export class User extends Account {
   }
 
   getCurrentLevel(): Level {
+    const ofMission = this.getFakeLevelsMission()?.logic?.getCurrentLevel?.();
+    if (ofMission) return ofMission;
     const { episode, level } = this.currentPhysicalLevel;
     return this.isPassedAllPhysicalLevels() ? this.getRandomLevel() : new Level(episode, level);
   }

@@ -36,6 +36,7 @@ export function animateOutcome(component: GameSceneComponent): void {
   let controls: ControlName[] = [];
   const steps = [
     hasWindow && ((next: Next) => VictoryMessageAction(game, next)),
+    isVictory && game.needBonusByLeftMoves() && ((next: Next) => game.bonusByLeftMoves(next)),
     simple(() => game.stop()),
     (next: Next) => SaveFinalResultsAction(game, next),
     // In the same moment: an app that is killed from here on has both the level and its rewards.

@@ -111,6 +111,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     game.on('haveOutcome', () => animateOutcome(this), node);
     // What the level before has left in them may look different here.
     pool.drainAllPools();
+    game.initPool();
     if (level.isRegular()) {
       vandrel.metrics.logEvent(vandrelEvents.STATS.LEVEL_START, game.getLevelStatsParams());
     }

@@ -54,6 +54,8 @@ export interface MissionLogic {
 
   /** After the outcome of a regular level. */
   gamePlayed?(game: GameBase, level: Level): void;
+  /** While it runs, the player plays its levels in place of those of the map. */
+  getCurrentLevel?(): Level;
   /** Beside the rewards of every level, after its window. */
   receiveRewards?(next: Next): void;
   /** When both say so, the mission's view follows the level in place of the map. */

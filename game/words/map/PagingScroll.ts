@@ -76,7 +76,23 @@ export class PagingScroll extends EventEmitter<PagingScrollEvents> {
     for (const page of this.pages.values()) page.setOffsetFromCenter(page.pageNo - this.currentPosition);
   }
 
+  reset(): void {
+    for (const { pageNo } of this.listVisiblePages()) this.removePage(pageNo);
+    this.currentPosition = 0;
+  }
+
   // Moving
+
+  animateOpen(done: Next, pageNo: number): void {
+    const page = this.pages.get(pageNo);
+    if (page?.onAnimateOpen) page.onAnimateOpen(done);
+    else done();
+  }
+  animateClose(done: Next, pageNo: number): void {
+    const page = this.pages.get(pageNo);
+    if (page?.onAnimateClose) page.onAnimateClose(done);
+    else done();
+  }
 
   gotoNextPage(done: Next, position: number): void {
     vandrel.effects.fire('ui.pagingscroll.next');
