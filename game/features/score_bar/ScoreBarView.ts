@@ -17,7 +17,7 @@ const below = (dx: number, dy: number) => ({ x: { align: 'center', dx }, y: { al
 
 /** Lists are by layout: upright, square, wide. */
 const STYLE = defineStyles('ScoreBarView', {
-  position: [below(10, -250), below(-260, -300), below(-50, -170)],
+  position: [below(0, -250), below(0, -300), below(0, -170)],
   bar: CENTER,
   avatars: { offset: [46, 64, 81], size: [450, 700, 700] },
 });

@@ -9,12 +9,17 @@ import { vandrel } from '../../vandrel';
 import type { CenterHint, HintItem, HintPosition } from './CenterHint';
 import { MinimalDialogue } from './MinimalDialogue';
 
+const aboveBoard = (dy: number) => ({ x: { align: 'center' }, y: { align: 'top', dy } }) as const;
+
 const STYLE = defineStyles('CenterHintView', {
   minWidth: 500,
   widthMargin: 300,
+  /** Between the menu bar and a board. */
+  lowHeight: 200,
   positions: {
     top: { x: { align: 'center' }, y: { align: 'top', dy: -200 } },
-    bottom: { x: { align: 'center' }, y: { align: 'bottom', dy: 0 } },
+    // Of a level, whose letters need the real one: over the score bar, which nobody reads before the first word.
+    bottom: [aboveBoard(-112), aboveBoard(-130), aboveBoard(-10)],
   } satisfies Record<HintPosition, AlignmentRule>,
 });
 
@@ -26,6 +31,7 @@ const ICON_LINES = 1.8;
 export class CenterHintView extends Node {
   current?: MinimalDialogue;
   private iconHeight?: number;
+  private maxHeight?: number;
 
   constructor(hint: CenterHint) {
     super();
@@ -52,6 +58,7 @@ export class CenterHintView extends Node {
       person: 'worker',
       shortAnimations: true,
     });
+    this.maxHeight = position === 'bottom' ? STYLE.lowHeight : undefined;
     this.addChild(this.current);
     this.current.display();
     this.fitCurrent();
@@ -62,7 +69,7 @@ export class CenterHintView extends Node {
     const width = vandrel.resolution.isHorizontal()
       ? WIDTH_SHARE * this.width
       : Math.max(STYLE.minWidth, this.width - STYLE.widthMargin);
-    fitToBox(this.current, { width });
+    fitToBox(this.current, { width, height: this.maxHeight });
     this.current.updatePosition();
   }
 

@@ -117,7 +117,8 @@ BoardTutorial.listSteps = (): TutorialStep[] => {
     return BoardTutorialHelper.getDiscoverWordStep({
       ...options,
       force: { ...Forces.KEYPAD, position: isCrossword ? STYLE.position : undefined },
-      importantNodes: [...cells, ...(currentView && !isCrossword ? [currentView] : [])],
+      // The other words wait in their cells, too.
+      importantNodes: [...cells, boardView.grid, ...(currentView && !isCrossword ? [currentView] : [])],
     });
   });
 };
