@@ -3,6 +3,7 @@ import { Messages, type MessageValues } from '../bundles/Messages';
 import { HORIZONTAL, VERTICAL } from '../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../ui/styles/fonts';
 import { generateOnlyText } from '../ui/text/texts';
+import { balanceLines } from '../ui/widgets/fitText';
 import type { LabelTTF } from '../ui/widgets/LabelTTF';
 import { Layout, type LayoutOptions } from '../ui/widgets/Layout';
 import { vandrel } from '../vandrel';
@@ -37,6 +38,7 @@ export function createParagraph(key: string, { width, height, font, values }: Pa
   text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
   text.setDimensions(width, 0);
   if (height) text.fitTo(0, height);
+  balanceLines(text);
   return text;
 }
 

@@ -6,6 +6,7 @@ import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { Transition } from '../stage/Transition';
@@ -53,6 +54,7 @@ export class RestartWindow extends VandrelWindow<[options: RestartDialogOptions]
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
     text.setDimensions(enlarge(width), enlarge(height));
+    balanceLines(text);
     return text;
   }
 

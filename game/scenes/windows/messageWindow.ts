@@ -1,4 +1,5 @@
 import { ComponentMap } from '../../media/ComponentMap';
+import { balanceLines } from '../../ui/widgets/fitText';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import type { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
@@ -22,6 +23,7 @@ export abstract class MessageWindowText extends ScriptComponent<object, LabelTTF
     const { node } = this;
     node.setDimensions(this.widths[vandrel.resolution.mode]!, 0);
     node.fitTo(0, this.height);
+    balanceLines(node);
     (node.parent as Layout).reshape();
   }
 }

@@ -11,6 +11,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { setOffLook } from '../../ui/widgets/offLook';
 import { vandrel } from '../../vandrel';
@@ -86,6 +87,7 @@ export class ConflictWindow extends TurningWindow<[ConflictOptions]> {
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     const { mode } = vandrel.resolution;
     text.setDimensions(STYLE.textWidth[mode]!, 0);
+    balanceLines(text);
     const { margin, side, top } = STYLE.views;
     const sideBySide = new Layout(views, { direction: HORIZONTAL, margin, padding: { x: side[mode], top } });
     return new Layout([sideBySide, text], { direction: VERTICAL, margin: STYLE.margin });

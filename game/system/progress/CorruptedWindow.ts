@@ -5,6 +5,7 @@ import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -27,6 +28,7 @@ export class CorruptedWindow extends VandrelWindow<[]> {
     const text = generateOnlyText(Messages.get('CorruptedWindow.Text'), FONTS.WINDOW_TEXT);
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     text.setDimensions(STYLE.textWidth * widening, 0);
+    balanceLines(text);
     super.onWindowLoaded({
       name: 'corruptedwindow',
       title: Messages.get('CorruptedWindow.Title'),

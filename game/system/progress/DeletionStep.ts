@@ -12,6 +12,7 @@ import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { isExitAvailable } from '../isExitAvailable';
@@ -79,6 +80,7 @@ function createPanel(texts: string[]): Node {
     const label = generateOnlyText(text, FONTS.DELETE_ACCOUNT_TEXT);
     label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     label.setDimensions(width[vandrel.resolution.mode]!, 0);
+    balanceLines(label);
     return label;
   });
   const layout = new Layout(labels, { direction: VERTICAL, margin, padding });

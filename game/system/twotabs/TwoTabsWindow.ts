@@ -10,6 +10,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -48,6 +49,7 @@ export class TwoTabsWindow extends VandrelWindow<[]> {
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
     text.setDimensions(STYLE.textWidth, 0);
+    balanceLines(text);
     super.onWindowLoaded({
       name: 'TwoTabsWindow',
       title: Messages.get('TwoTabsWindow.Attention'),

@@ -32,3 +32,41 @@ export function shrinkToFit(text: Shrinkable, width?: number, height?: number): 
     if (fontSize < threshold) return;
   }
 }
+
+/** A text that wraps at the width of its dimensions. */
+interface Paragraph {
+  getString(): string;
+  getLines(): readonly string[];
+  getFontSize(): number;
+  setFontSize(size: number): void;
+  getDimensions(): Size;
+  setDimensions(width: number, height: number): void;
+}
+
+/** Narrower steps are not seen. */
+const BALANCE_STEP = 8;
+
+/**
+ * Makes the lines of a centred text about equally long, for a single word under a full line looks forgotten. Scripts
+ * without blanks keep their breaks: anywhere else these might cut a word.
+ */
+export function balanceLines(text: Paragraph): void {
+  const { width, height } = text.getDimensions();
+  const fontSize = text.getFontSize();
+  const lineCount = text.getLines().length;
+  const countWords = (lines: string) => lines.trim().split(/\s+/).length;
+  const wordCount = countWords(text.getString());
+  const isWhole = () =>
+    text.getLines().length === lineCount &&
+    countWords(text.getLines().join(' ')) === wordCount &&
+    text.getFontSize() === fontSize;
+  if (lineCount < 2 || !width || !isWhole()) return;
+  let narrowest = width;
+  for (let step = width / 4; step >= BALANCE_STEP; step /= 2) {
+    text.setFontSize(fontSize);
+    text.setDimensions(narrowest - step, height);
+    if (isWhole()) narrowest -= step;
+  }
+  text.setFontSize(fontSize);
+  text.setDimensions(narrowest, height);
+}

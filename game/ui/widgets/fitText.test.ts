@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { balanceLines } from './fitText';
+
+/** Every letter is 10 wide, and a word that is wider than the text is cut. */
+class Paragraph {
+  private dimensions = { width: 200, height: 0 };
+
+  constructor(private readonly text: string) {}
+
+  getString = () => this.text;
+  getFontSize = () => 10;
+  setFontSize(): void {}
+  getDimensions = () => this.dimensions;
+  setDimensions(width: number, height: number): void {
+    this.dimensions = { width, height };
+  }
+  getLines(): string[] {
+    const letters = Math.floor(this.dimensions.width / 10);
+    const pieces = this.text.match(new RegExp(`\\S{1,${letters}}`, 'g')) ?? [];
+    const lines: string[] = [];
+    for (const piece of pieces) {
+      const longer = `${lines[lines.length - 1]} ${piece}`;
+      if (lines.length && longer.length <= letters) lines[lines.length - 1] = longer;
+      else lines.push(piece);
+    }
+    return lines;
+  }
+}
+
+const cases: [name: string, text: string, lines: string[]][] = [
+  ['a word alone in the last line gets company', 'Do you want to leave us', ['Do you want', 'to leave us']],
+  ['a long word is not cut for it', 'Is this incomprehensible', ['Is this', 'incomprehensible']],
+  ['a script without blanks keeps its breaks', 'あ'.repeat(25), ['あ'.repeat(20), 'あ'.repeat(5)]],
+  ['one line stays one', 'Leaving?', ['Leaving?']],
+];
+test.each(cases)('%s', (_name, text, lines) => {
+  const paragraph = new Paragraph(text);
+  balanceLines(paragraph);
+  expect(paragraph.getLines()).toEqual(lines);
+});
