@@ -11,4 +11,32 @@ export const system = {
       vandrel.focusManager.displayWhenFreeFocus({ focus: 'noStorage' });
     },
   },
+  'no-connection': {
+    title: 'A window that cannot load',
+    hint: 'Try again',
+    level: 8,
+    arrive() {
+      const { focusManager, ErrorHandler } = vandrel;
+      const action = (next: () => void) =>
+        ErrorHandler.showRestartWindow({ errors: [{ status: 0 }], onRetry: next });
+      focusManager.displayWhenFreeFocus({ focus: 'sample', action });
+    },
+  },
+  'delete-account': {
+    title: 'Deleting the account',
+    hint: 'Settings, "i", "Delete account". In this debug build it is due after five minutes',
+    level: 8,
+    choices: { 'configuration.debug': 'on' },
+  },
+  'reported-error': {
+    title: 'An error in a debug build',
+    hint: 'Tap the notice',
+    level: 8,
+    choices: { 'configuration.debug': 'on' },
+    arrive() {
+      setTimeout(() => {
+        throw new Error('A sample of an error');
+      });
+    },
+  },
 } satisfies Record<string, Destination>;
