@@ -88,6 +88,11 @@ export function expandTime<T extends number | null | undefined>(
   return value * (options?.seconds ? 1000 : MINUTE_MS) + ZERO_DATE;
 }
 
+/** For waits that count from a stored time: a clock that was ahead by a year would make them last for a year. */
+export function withoutFuture(time: number): number {
+  return Math.min(time, Date.now());
+}
+
 /** Cool-downs of days begin at midnight, so that the next chance comes with the new day and not at some odd hour. */
 export function getCooldownStartTime(cooldown: number | string): number {
   const ms = typeof cooldown === 'string' ? parseInterval(cooldown) : cooldown;

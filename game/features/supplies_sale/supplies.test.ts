@@ -3,7 +3,7 @@ import { parseInterval } from '../../core/intervals';
 import { Offers } from '../../shop/offers/Offers';
 import { findLogic, meetOffer } from '../../shop/offers/testing/OfferBuyer';
 import { PRODUCT_TYPES } from '../../shop/products/ProductRow';
-import { pass } from '../../testing/startGame';
+import { pass, START_TIME } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { calcOldPrice } from './calcOldPrice';
 import type { SuppliesSaleLogic } from './SuppliesSaleLogic';
@@ -47,6 +47,15 @@ test('a week of parcels: one a day, none for days away, and a pause after the la
   }
   returnAfter('2 days');
   expect(supplies().canBuy()).toBe(true);
+});
+
+test('a parcel that was taken on a clock ahead of time does not hold back the next one', () => {
+  const lastRewardTime = START_TIME + parseInterval('365 days');
+  const buyer = meetOffer(type, { started: START_TIME, stage: 3, lastRewardTime }, { level: 41 });
+  expect(supplies().hasIconAttention()).toBe(false);
+  vi.setSystemTime(Date.now() + parseInterval('25 hours'));
+  buyer.comesBack();
+  expect(supplies().hasIconAttention()).toBe(true);
 });
 
 test.each([

@@ -70,6 +70,17 @@ test('a window goes on over a restart, and tells when it ends', () => {
   expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_READY);
 });
 
+test('a window that a clock ahead of time has opened lasts no longer than any other', () => {
+  startWithAds();
+  const now = Date.now();
+  skip(365 * 24 * 60 * MINUTE);
+  vandrel.adsLimits.watch('booster_1');
+  vi.setSystemTime(now);
+  expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_LIMITED);
+  skip(5 * MINUTE);
+  expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_READY);
+});
+
 test('a window of a day ends at midnight', () => {
   startWithAds({ stored: paid(10, START_TIME) });
   vi.setSystemTime(new Date().setHours(23, 50, 0, 0));

@@ -1,6 +1,6 @@
 import type { AdTier, Availability } from '../../core/config';
 import { EventEmitter } from '../../core/EventEmitter';
-import { getCooldownStartTime, parseInterval } from '../../core/intervals';
+import { getCooldownStartTime, parseInterval, withoutFuture } from '../../core/intervals';
 import { shape, type ValueOf } from '../../core/shapes';
 import { Interval } from '../../hud/timers/Interval';
 import { Flags } from '../../player/Flags';
@@ -181,7 +181,9 @@ export class AdsLimits extends EventEmitter<{ update: [] }> {
 
   /** Whether it closed one. */
   private closeExpired(type: string): boolean {
-    if (!this.usage[type]) return false;
+    const usage = this.usage[type];
+    if (!usage) return false;
+    usage.lastRefresh = withoutFuture(usage.lastRefresh);
     const { disabled, limit } = this.getLimit(type);
     const isOver = this.getWatchCount(type) > 0 && this.getLimitLeftTime(type) === 0;
     if (!disabled && limit !== 'unlimited' && !isOver) return false;

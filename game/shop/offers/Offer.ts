@@ -1,7 +1,7 @@
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { runCleaners } from '../../core/cleaners';
 import { EventEmitter } from '../../core/EventEmitter';
-import { parseInterval } from '../../core/intervals';
+import { parseInterval, withoutFuture } from '../../core/intervals';
 import { parseWeekdayRange } from '../../core/schedules';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { CountDown } from '../../hud/timers/CountDown';
@@ -53,11 +53,11 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
   load(record?: OfferRecord): void {
     const { schedule, bundle, sideBarJson, extraBarIcon, force } = this.config;
     this.fresh = !record?.started;
-    this.started =
-      record?.started || (schedule ? parseWeekdayRange(schedule).startDate.getTime() : Date.now());
+    const begin = () => (schedule ? parseWeekdayRange(schedule).startDate.getTime() : Date.now());
+    this.started = record?.started ? withoutFuture(record.started) : begin();
     this.finished = this.fresh ? undefined : record?.finished;
     this.stage = record?.stage;
-    this.lastRewardTime = record?.lastRewardTime;
+    this.lastRewardTime = record?.lastRewardTime && withoutFuture(record.lastRewardTime);
     if (record) this.logic.load?.(record.details);
     else if (force) vandrel.forces.clearForce(force);
     this.bundle = this.chooseByStage(bundle);

@@ -60,6 +60,18 @@ test('a kill while the reward is shown neither loses it nor gives it again', () 
   expect(buyer.gain).toBe(2 * DAILY_COINS);
 });
 
+test('a reward that was taken on a clock ahead of time does not hold back the next one', () => {
+  const buyer = subscribe();
+  const now = Date.now();
+  skip(365 * DAY);
+  vandrel.subscription.receiveReward();
+  vi.setSystemTime(now);
+  buyer.comesBack();
+  expect(vandrel.subscription.isRewardReady()).toBe(false);
+  skip(DAY);
+  expect(vandrel.subscription.isRewardReady()).toBe(true);
+});
+
 test('comes back after the app was wiped, without a second reward for the day', () => {
   const buyer = subscribe();
   buyer.waits(60_000);

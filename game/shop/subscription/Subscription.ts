@@ -2,7 +2,7 @@ import type { SubscriptionToken } from '#connector';
 import { Messages } from '../../bundles/Messages';
 import { clone } from '../../bundles/styleOverrides';
 import { EventEmitter } from '../../core/EventEmitter';
-import { parseInterval } from '../../core/intervals';
+import { parseInterval, withoutFuture } from '../../core/intervals';
 import { isRecord } from '../../core/records';
 import { shape, type ValueOf } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -182,6 +182,10 @@ export class Subscription extends EventEmitter<{ update: [] }> {
 
   reload(): void {
     this.scheduleReload();
+    if (this.rewardTime > Date.now()) {
+      this.rewardTime = withoutFuture(this.rewardTime);
+      this.commit();
+    }
     if (!Subscription.IsAvailable() || connector.platform.oneOf(connector.TEST)) return;
     const request = ++this.lastRequest;
     connector.payments.getSubscriptionStatus({ tokens: this.tokens }, (status) => {
