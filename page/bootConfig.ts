@@ -78,9 +78,29 @@ export function bootConfig(version: string, at: Deployment): BootConfig {
     buildTime: at.buildTime,
     launch: false,
     languages: LANGUAGES,
+    ...describeProject(at),
     ...(at.enDeployment === undefined
       ? {}
       : { enDeployment: at.enDeployment, enPublishUrl: at.enPublishUrl }),
+  };
+}
+
+/** What the maker's tools read off the page of each game. The game itself takes nothing from here. */
+function describeProject(at: Deployment): Record<string, unknown> {
+  return {
+    projectName: 'quillery',
+    longTitle: 'Quillery: Word Puzzle & Crossword',
+    msTags: 'word puzzle, crossword, letters',
+    source: at.portal ?? 'android',
+    libraries: ['vandrel', 'connector', 'features'],
+    soft: false,
+    showFPS: false,
+    payApiURL: at.payments && `${at.payments}/quillery`,
+    syncApiURL: `${at.deployment}/quillery-rest`,
+    multiApiURL: at.multiplayer,
+    notificationsApiURL: at.notifications,
+    remoteConfigURL: at.remoteConfig,
+    adminMetricsUrl: at.metrics,
   };
 }
 

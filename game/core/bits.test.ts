@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { Base80 } from './Base80';
 import { fromBit, fromBitBase64, toBit, toBitBase64 } from './bits';
 
 test.each([
@@ -21,6 +22,20 @@ test.each([
 ])('text "%s"', (text, indexes) => {
   expect(toBitBase64(indexes)).toBe(text);
   expect(fromBitBase64(text)).toEqual(indexes);
+});
+
+test('a damaged character of a text holds no indexes', () => {
+  expect(fromBitBase64('B?=B')).toEqual([0, 18]);
+});
+
+test.each([
+  [0, undefined, 'A'],
+  [79, undefined, ']'],
+  [80, undefined, 'BA'],
+  [80, 4, 'AABA'],
+])('number %s, %s wide: "%s"', (number, width, text) => {
+  expect(Base80.compactNumber(number, width)).toBe(text);
+  expect(Base80.expandNumber(text)).toBe(number);
 });
 
 test('an index that does not fit is reported and left out; damaged words end', () => {

@@ -1,10 +1,10 @@
+import { Base80 } from './Base80';
 import { throwAsync } from './errors';
 import { createSet } from './lists';
 
 /** Bits in each stored word: what a double holds exactly. */
 export const SYNCED_BITS = 52;
 
-const DIGITS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/';
 const DIGIT_BITS = 6;
 
 export type BitWords = number | number[];
@@ -65,15 +65,16 @@ export function toBitBase64(indexes: readonly number[]): string {
     groups[group] = (groups[group] ?? 0) + 2 ** (index % DIGIT_BITS);
   }
   let text = '';
-  for (let group = 0; group < groups.length; group++) text = DIGITS[groups[group] ?? 0] + text;
+  for (let group = 0; group < groups.length; group++) text = Base80.compactNumber(groups[group] ?? 0) + text;
   return text;
 }
 
 export function fromBitBase64(text: string): number[] {
   const indexes: number[] = [];
   for (let group = 0; group < text.length; group++) {
-    const digit = DIGITS.indexOf(text[text.length - 1 - group]!);
-    for (let bit = 0; digit > 0 && bit < DIGIT_BITS; bit++) {
+    // Not a number for a damaged character, which then has no bits.
+    const digit = Base80.expandNumber(text[text.length - 1 - group]!);
+    for (let bit = 0; bit < DIGIT_BITS; bit++) {
       if (digit & (1 << bit)) indexes.push(group * DIGIT_BITS + bit);
     }
   }

@@ -2,6 +2,7 @@ import './config';
 
 export { ActionPlayer, type Fail, type Next, type Step, type Steps } from './ActionPlayer';
 export * from './addresses';
+export { Base80 } from './Base80';
 export * from './bits';
 export { Cache } from './Cache';
 export * from './callbacks';

@@ -33,7 +33,9 @@ export class ReloadCounter {
 
   private read(): Reloads {
     const stored = PageSession.get(this.key) as Partial<Reloads> | null | undefined;
-    const isFresh = stored?.count && stored.since && Date.now() - stored.since <= RELOAD_PERIOD_MS;
+    // Below 0 when the clock was set back.
+    const ageMs = Date.now() - (stored?.since ?? 0);
+    const isFresh = stored?.count && ageMs >= 0 && ageMs <= RELOAD_PERIOD_MS;
     return isFresh ? (stored as Reloads) : { count: 0, since: Date.now() };
   }
 }
