@@ -1,8 +1,18 @@
 import { connector } from '../core/connector';
-import { CODE_CANCELLED, CODE_SUCCEED, PLUGIN_IDS, SOURCES, STATUS_CONNECTED } from '../core/constants';
+import {
+  CODE_CANCELLED,
+  CODE_FAILED,
+  CODE_SUCCEED,
+  PLUGIN_IDS,
+  SOURCES,
+  STATUS_CONNECTED,
+} from '../core/constants';
 import { describeSafely } from '../core/platform/secrets';
 import type { StatusCallback } from '../core/plugins/BasePlugin';
+import { waitNoMore } from '../core/utils/callbacks';
 import { BaseFbSocial, type GraphCallback } from './BaseFbSocial';
+
+const API_TIMEOUT_MS = 15_000;
 
 interface AuthDetails {
   accessToken?: string;
@@ -105,10 +115,12 @@ export class WebViewFacebook extends BaseFbSocial {
     if (!job) return;
     this.apiProcessing = true;
     const { callback, ...options } = job;
-    connector.platform.callNative('FacebookPlugin.api', options, (code, answer) => {
+    const onAnswer: GraphCallback = (code = CODE_FAILED, answer) => {
       this.apiProcessing = false;
       this.processApi();
       callback?.(code, answer);
-    });
+    };
+    // One lost answer would hold up all later calls.
+    connector.platform.callNative('FacebookPlugin.api', options, waitNoMore(API_TIMEOUT_MS, onAnswer));
   }
 }

@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
+import { InviteIcon } from '../hud';
 import { type App, collectErrors, type GameStart, pass, skip, startGame } from '../testing/startGame';
 import { levels, vandrel } from '../vandrel';
 import { SignInWindow } from './login/SignInWindow';
@@ -175,6 +176,16 @@ describe('friends', () => {
     app.phone.react('FacebookPlugin.api', { code: 1 });
     expect([loadFriends(), names().length, vandrel.friends.needReload()]).toEqual([['loaded'], 3, true]);
     expect(vandrel.focusManager.findFocus('LoadFriends')).toBeUndefined();
+  });
+
+  test('a list that never comes frees the screen', () => {
+    const app = startGame({ level: 5 });
+    app.showMap();
+    signIn(app, 'facebook');
+    app.phone.react('FacebookPlugin.api', { isLost: true });
+    const answers = loadFriends();
+    pass(40_000);
+    expect([answers, vandrel.focusManager.findFocus('LoadFriends')]).toEqual([['loaded'], undefined]);
   });
 });
 
@@ -383,6 +394,18 @@ describe('sharing', () => {
     app.phone.sheets.press(button);
     pass(100);
     expect(answers).toEqual([isShared]);
+  });
+
+  test('a share sheet that never answers frees the map', () => {
+    const app = startGame({ level: 5 });
+    app.showMap();
+    pass(3000);
+    app.phone.react('MessagesPlugin.inviteFriends', { isLost: true });
+    vandrel.sideBar.findIconByClassName(InviteIcon)!.onPressed();
+    const isHeld = () => vandrel.focusManager.findFocus('InviteIcon') !== undefined;
+    const before = isHeld();
+    pass(6000);
+    expect([before, isHeld()]).toEqual([true, false]);
   });
 
   test('where the checkbox is offered, only a share that has succeeded sends it away for three days', () => {

@@ -24,6 +24,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
+import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { ScaledProgressBar } from '../bars/ScaledProgressBar';
@@ -46,8 +47,8 @@ const STYLE = defineStyles('NotificationView', {
   /** From the top of an upright scene, where counters and buttons leave no room between them. */
   belowTopArea: 132,
   scale: [1, 1, 1],
-  mobileScale: [0.5, 1, 1],
-  // Two lines at full size: an upright phone shows them at half of it, and anything smaller cannot be read.
+  // Legible on an upright phone, and beside the counter on a square one.
+  mobileScale: [0.72, 0.85, 1],
   text: { height: 150 },
   image: { margin: 20, width: 200, height: 100, maxScale: 1.5 },
   minWidth: 300,
@@ -120,7 +121,7 @@ export class NotificationView extends NineSliceSprite {
 
     const text = generateOnlyText(msg, FONTS.NOTIFICATION_TEXT);
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    if (text.width > width) text.setDimensions(width, 0);
+    if (text.width > width) wrapEvenly(text, width);
     text.fitTo(undefined, height);
     const body = bar ? new Layout([text, bar], { direction: VERTICAL, margin: STYLE.progress.margin }) : text;
     return picture
@@ -245,4 +246,16 @@ export class NotificationView extends NineSliceSprite {
     bar.addChild(flash, 2);
     flash.setAlignment(STYLE.progress.animation);
   }
+}
+
+/** In as few lines as it can, but of about one length: a last word on its own looks forgotten. */
+function wrapEvenly(text: LabelTTF, width: number): void {
+  text.setDimensions(width, 0);
+  const { height } = text;
+  let narrowest = width;
+  for (let next = width; next > width / 2 && text.height <= height; text.setDimensions(next, 0)) {
+    narrowest = next;
+    next *= 0.9;
+  }
+  text.setDimensions(narrowest, 0);
 }

@@ -1,6 +1,7 @@
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
+import { once } from '../../core/callbacks';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
@@ -14,6 +15,9 @@ declare module '../../core/config' {
 }
 
 const RECORD = shape.record({ shown: shape.flag(false) });
+
+/** Some phones never tell what became of the share sheet. While it covers the game, this time stands still. */
+const LONGEST_ANSWER_MS = 5000;
 
 const canShare = () => connector.platform.listShareChannels().length > 0;
 
@@ -40,9 +44,11 @@ export class InviteIcon extends SideBarIcon {
       vandrel.dataLoader.save(TYPES.INVITE_ICON, { shown: true });
       vandrel.sideBar.resetByClassName(InviteIcon);
     }
+    const free = once(next);
+    vandrel.timeouts.setTimeout(free, LONGEST_ANSWER_MS);
     vandrel.SocialManager.inviteFriends('default', (isShared) => {
       if (isShared) vandrel.metrics.logEvent(vandrelEvents.INVITE_ICON_SHARE);
-      next();
+      free();
     });
   }
 }

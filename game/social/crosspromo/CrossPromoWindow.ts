@@ -31,7 +31,7 @@ const STYLE = defineStyles('CrossPromoWindow', {
   button: { width: 240, height: 100 },
   buttonBottom: 30,
   gap: 30,
-  scroll: { width: 1220, heights: [1600, 900, 900], wideMobileHeight: 1300 },
+  scroll: { width: 1220, heights: [1660, 900, 900], wideMobileHeight: 1300 },
   margin: 20,
   padding: { top: 10 },
 });

@@ -25,20 +25,20 @@ declare module '../../ui/styles/fonts' {
 }
 
 addEntries(FONTS, {
-  FRIEND_REQUEST_TEXT: { name: 'nostroke', size: 35, color: COLORS.DARK_TEXT_COLOR },
+  FRIEND_REQUEST_TEXT: { name: 'nostroke', size: 38, color: COLORS.DARK_TEXT_COLOR },
   FRIEND_REQUEST_ITEM_TEXT: { name: 'nostroke', size: 35, color: COLORS.DARK_TEXT_COLOR },
 });
 
 const STYLE = defineStyles('FriendRequestView', {
-  width: 580,
-  height: 270,
+  width: 600,
+  height: 250,
   close: { x: 16, y: 14 },
-  processButton: { width: 170, height: 70, x: 70, y: -30 },
-  Request: { x: 66, y: 45, width: 270, height: 80 },
-  Icon: { x: 262, y: -30 },
-  /** From the lower edge of the coins: on them it could not be read. */
-  amountY: -14,
-  Avatar: { height: 130, Margin: { x: 60, y: 0 } },
+  processButton: { width: 190, height: 84, x: 40, y: -44 },
+  Request: { x: 88, y: 50, width: 330, height: 96 },
+  Icon: { x: 250, y: -44 },
+  /** Between the coins and their number: on them it could not be read. */
+  amountGap: 8,
+  Avatar: { height: 150, Margin: { x: 36, y: 0 } },
 });
 
 const REMOVE_SECONDS = 0.3;
@@ -116,7 +116,7 @@ export class FriendRequestView extends Node {
     const { height, Margin } = STYLE.Avatar;
     const avatar = new Avatar(vandrel.friends.getById(from) ?? { id: from });
     avatar.setScale(height / avatar.height);
-    this.place(avatar, avatar.width / 2 + Margin.x, Margin.y);
+    this.place(avatar, height / 2 + Margin.x, Margin.y);
   }
 
   private addText({ text }: RequestType): void {
@@ -158,7 +158,7 @@ function createIcon({ icon, coins }: RequestType): Node {
   const sprite = new Sprite(bundles.request_center!.frames[icon]);
   if (coins) {
     const amount = generateOnlyText(`+${coins}`, FONTS.FRIEND_REQUEST_ITEM_TEXT!);
-    amount.setPosition(sprite.width / 2, STYLE.amountY);
+    amount.setPosition(sprite.width + STYLE.amountGap + amount.width / 2, sprite.height / 2);
     sprite.addChild(amount);
   }
   return sprite;

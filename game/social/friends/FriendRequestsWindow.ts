@@ -1,18 +1,21 @@
 import { MoveTo, Node, type Point, ScaleTo } from '#engine';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { defineStyles } from '../../ui/styles/styles';
 import { levels, vandrel } from '../../vandrel';
 import type { FriendRequest, RequestId } from './FriendRequest';
 import type { FriendRequestView } from './FriendRequestView';
 
-const STYLE = defineStyles('FriendRequestsWindow', { width: 400, margin: 15, y: 0 });
+const STYLE = defineStyles('FriendRequestsWindow', { margin: 24 });
 const MOVE_TAG = 1;
 
-/** A column of requests. When one goes, those below move up and the next that waits comes in at the bottom. */
-export class FriendRequestsWindow extends VandrelWindow<[]> {
+/**
+ * A column of requests, or two side by side on a wide screen. When one goes, those after it move up and the next that
+ * waits comes in at the end.
+ */
+export class FriendRequestsWindow extends TurningWindow<[]> {
   static readonly MAX_SHOW_REQUESTS = 4;
 
-  /** The lowest first. */
+  /** The last one first. */
   requestsViews!: FriendRequestView[];
   pendingViews!: FriendRequestView[];
   /** Of the shown cards. A card may be on its way to its place when the next one goes. */
@@ -25,7 +28,7 @@ export class FriendRequestsWindow extends VandrelWindow<[]> {
   override onWindowLoaded(): void {
     super.onWindowLoaded({
       name: 'friendrequestswindow',
-      content: this.createViews(),
+      content: this.createContent(),
       noBackground: true,
       loginOrInvite: true,
       notCloseByTouchInShadow: true,
@@ -40,6 +43,10 @@ export class FriendRequestsWindow extends VandrelWindow<[]> {
     return 0.3;
   }
 
+  protected createContent(): Node {
+    return this.createViews();
+  }
+
   createViews(): Node {
     const views = levels.friendRequests.notProcessed.flatMap(
       (request) => this.createRequestView(request) ?? [],
@@ -51,14 +58,25 @@ export class FriendRequestsWindow extends VandrelWindow<[]> {
     content.setAnchorPoint(0.5, 0.5);
     for (const view of views) content.addChild(view);
     for (const view of this.pendingViews) view.setVisible(false);
-    let bottom = STYLE.y;
-    for (const view of this.requestsViews) {
-      view.setPosition(STYLE.width / 2, bottom + view.height / 2);
-      bottom += view.height + STYLE.margin;
-    }
-    this.places = this.requestsViews.map(({ x, y }) => ({ x, y }));
-    content.setContentSize(STYLE.width, Math.max(0, bottom - STYLE.margin));
+    this.placeViews(content);
     return content;
+  }
+
+  private placeViews(content: Node): void {
+    const { requestsViews } = this;
+    const [{ width, height } = { width: 0, height: 0 }] = requestsViews;
+    const columns = vandrel.resolution.isHorizontal() ? Math.min(2, requestsViews.length) : 1;
+    const rows = Math.ceil(requestsViews.length / columns) || 0;
+    const sizeOf = (count: number, size: number) => Math.max(0, count * (size + STYLE.margin) - STYLE.margin);
+    content.setContentSize(sizeOf(columns, width), sizeOf(rows, height));
+    this.places = requestsViews.map((_view, index) => {
+      const order = requestsViews.length - 1 - index;
+      return {
+        x: width / 2 + (order % columns) * (width + STYLE.margin),
+        y: content.height - height / 2 - Math.floor(order / columns) * (height + STYLE.margin),
+      };
+    });
+    for (const [index, view] of requestsViews.entries()) view.setPosition(this.places[index]!);
   }
 
   createRequestView(request: FriendRequest): FriendRequestView | undefined {
@@ -91,7 +109,7 @@ export class FriendRequestsWindow extends VandrelWindow<[]> {
     }
     for (const [index, view] of requestsViews.entries()) {
       const { x, y } = places[index]!;
-      if (view.y === y) continue;
+      if (view.x === x && view.y === y) continue;
       view.stopActionByTag(MOVE_TAG);
       view.runAction(new MoveTo(this.getMoveTime(), x, y)).setTag(MOVE_TAG);
     }

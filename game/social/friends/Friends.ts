@@ -8,6 +8,8 @@ import { vandrel } from '../../vandrel';
 import { enforceViralLogin } from '../login/SocialManager';
 
 const PERMISSION_WAIT = '10 seconds';
+/** The host may never answer. A list that comes later is still kept. */
+const RELOAD_WAIT = '20 seconds';
 
 const FRIEND = shape.record({
   id: shape.text(''),
@@ -52,7 +54,10 @@ export class Friends {
         next();
       };
       loading.show();
-      const reload = () => (friends.needReload() ? friends.reload(finish) : finish());
+      const reload = () => {
+        if (friends.needReload()) friends.reload(waitNoMore(parseInterval(RELOAD_WAIT), finish));
+        else finish();
+      };
       connector.social.askFriendsPermission(waitNoMore(parseInterval(PERMISSION_WAIT), reload));
     };
     const answer: FocusStep = (next) => {

@@ -21,7 +21,13 @@ import { Spine } from '../../media/Spine';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import { type FingerTarget, findInSpaceOf, type TargetRecord, toTargetRecord } from './fingerTargets';
+import {
+  besideWords,
+  type FingerTarget,
+  findInSpaceOf,
+  type TargetRecord,
+  toTargetRecord,
+} from './fingerTargets';
 
 /** A function makes its action anew for each cycle. */
 export type FingerStep = Action | (() => Action);
@@ -194,11 +200,12 @@ export class FingerView extends Node {
   }
 
   /** The view's own origin goes onto the target, so that no turn takes the fingertip off it. */
-  initPosition(target: TargetRecord, mayTurn = false): void {
-    const point = findInSpaceOf(this.parent!, target);
-    this.setPosition(point);
+  initPosition(given: TargetRecord, mayTurn = false): void {
+    const degrees = mayTurn ? this.chooseTurn(findInSpaceOf(this.parent!, given)) : 0;
+    const target = mayTurn ? besideWords(given, degrees) : given;
+    this.setPosition(findInSpaceOf(this.parent!, target));
     this.setTarget(target);
-    this.setRotation(mayTurn ? this.chooseTurn(point) : 0);
+    this.setRotation(degrees);
     this.finger.setPosition(0, 0);
     this.payload?.setPosition(0, 0);
   }

@@ -40,6 +40,24 @@ export function toTargetRecord(target: FingerTarget): TargetRecord {
   return { ...centerOf(view), select: () => view.select?.(), unselect };
 }
 
+/** From here on a node is taken for a button with words in its middle. */
+const WORDS_RATIO = 2;
+const FROM_EDGE = 0.25;
+
+/** The edge of a button from which the hand comes, so that it does not lie on the words. `degrees` is the hand's turn. */
+export function besideWords(target: TargetRecord, degrees: number): TargetRecord {
+  const { node, position } = target;
+  const { width, height } = node;
+  const isMiddle = position.x === width / 2 && position.y === height / 2;
+  if (!isMiddle || width < WORDS_RATIO * height) return target;
+  const inset = FROM_EDGE * height;
+  // A hand that is not turned comes from below.
+  const radians = (degrees * Math.PI) / 180;
+  const x = Math.round(Math.sin(radians)) * (width / 2 - inset);
+  const y = x ? 0 : Math.round(Math.cos(radians)) * (height / 2 - inset);
+  return { ...target, position: { x: position.x - x, y: position.y - y } };
+}
+
 export function findInSpaceOf(space: Node, { node, position }: TargetRecord): Point {
   return space.convertToNodeSpace(node.convertToWorldSpace(position));
 }
