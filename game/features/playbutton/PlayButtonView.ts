@@ -47,8 +47,6 @@ const FLIGHT_MS = 1000;
 /** Prizes that land together are one reason to celebrate. */
 const NEXT_PASS_MS = 2000;
 const FINGER_SECONDS = 5;
-/** In shares of the button's size. */
-const FINGER_PLACE = { x: 0.07, y: 0.3 };
 const GROWN = 1.3;
 
 /** The big button of the map. Boosters that the player wins fly into it. */
@@ -137,9 +135,7 @@ export class PlayButtonView extends Node {
   }
 
   addFinger(): void {
-    // At its lower left end, from where the hand covers no text, whichever side it comes from.
-    const position = { x: FINGER_PLACE.x * this.width, y: FINGER_PLACE.y * this.height };
-    FingerView.hintTap({ node: this, position }, { delay: FINGER_SECONDS, repeatDelay: FINGER_SECONDS });
+    FingerView.hintTap(this, { delay: FINGER_SECONDS, repeatDelay: FINGER_SECONDS });
   }
 
   showForce(done: () => void): void {

@@ -24,7 +24,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
-import type { LabelTTF } from '../../ui/widgets/LabelTTF';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { ScaledProgressBar } from '../bars/ScaledProgressBar';
@@ -121,8 +121,9 @@ export class NotificationView extends NineSliceSprite {
 
     const text = generateOnlyText(msg, FONTS.NOTIFICATION_TEXT);
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    if (text.width > width) wrapEvenly(text, width);
+    if (text.width > width) text.setDimensions(width, 0);
     text.fitTo(undefined, height);
+    balanceLines(text);
     const body = bar ? new Layout([text, bar], { direction: VERTICAL, margin: STYLE.progress.margin }) : text;
     return picture
       ? new Layout([picture, body], { direction: HORIZONTAL, margin: STYLE.image.margin })
@@ -246,16 +247,4 @@ export class NotificationView extends NineSliceSprite {
     bar.addChild(flash, 2);
     flash.setAlignment(STYLE.progress.animation);
   }
-}
-
-/** In as few lines as it can, but of about one length: a last word on its own looks forgotten. */
-function wrapEvenly(text: LabelTTF, width: number): void {
-  text.setDimensions(width, 0);
-  const { height } = text;
-  let narrowest = width;
-  for (let next = width; next > width / 2 && text.height <= height; text.setDimensions(next, 0)) {
-    narrowest = next;
-    next *= 0.9;
-  }
-  text.setDimensions(narrowest, 0);
 }

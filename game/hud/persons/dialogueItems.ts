@@ -9,6 +9,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { generateOnlyText } from '../../ui/text/texts';
 import { EmText } from '../../ui/widgets/EmText';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { Layout } from '../../ui/widgets/Layout';
 import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
@@ -84,7 +85,10 @@ function createWrappedEmText(text: string, width: number): EmText {
 function createLabel(text: string, font: FontStyle, width = Number.POSITIVE_INFINITY): LabelTTF {
   const label = generateOnlyText(text, font);
   label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  if (label.width > width) label.setWrapWidth(width);
+  if (label.width > width) {
+    label.setDimensions(width, 0);
+    balanceLines(label);
+  }
   return label;
 }
 

@@ -30,12 +30,12 @@ addEntries(FONTS, {
 });
 
 const STYLE = defineStyles('FriendRequestView', {
-  width: 600,
+  width: 670,
   height: 250,
   close: { x: 16, y: 14 },
   processButton: { width: 190, height: 84, x: 40, y: -44 },
-  Request: { x: 88, y: 50, width: 330, height: 96 },
-  Icon: { x: 250, y: -44 },
+  Request: { x: 84, y: 50, width: 400, height: 96 },
+  Icon: { x: 262, y: -44 },
   /** Between the coins and their number: on them it could not be read. */
   amountGap: 8,
   Avatar: { height: 150, Margin: { x: 36, y: 0 } },

@@ -5,7 +5,7 @@ import { levels, vandrel } from '../../vandrel';
 import type { FriendRequest, RequestId } from './FriendRequest';
 import type { FriendRequestView } from './FriendRequestView';
 
-const STYLE = defineStyles('FriendRequestsWindow', { margin: 24 });
+const STYLE = defineStyles('FriendRequestsWindow', { margin: 24, wideScale: 1.7 });
 const MOVE_TAG = 1;
 
 /**
@@ -43,8 +43,17 @@ export class FriendRequestsWindow extends TurningWindow<[]> {
     return 0.3;
   }
 
+  /** A phone held sideways shows everything small, and has room for more than the cards. */
   protected createContent(): Node {
-    return this.createViews();
+    const views = this.createViews();
+    const scale = vandrel.resolution.isHorizontal() ? STYLE.wideScale : 1;
+    const content = new Node();
+    content.setAnchorPoint(0.5, 0.5);
+    content.setContentSize(views.width * scale, views.height * scale);
+    views.setScale(scale);
+    views.setPosition(content.width / 2, content.height / 2);
+    content.addChild(views);
+    return content;
   }
 
   createViews(): Node {
