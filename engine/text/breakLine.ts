@@ -5,9 +5,11 @@ const WORD =
 const FIRST_WORD = new RegExp(`([${WORD}]+|\\S)`);
 const EVERY_WORD = new RegExp(FIRST_WORD, 'gu');
 const LAST_WORD = new RegExp(`([${WORD}\u2045]+|\\S)$`);
-/** No line begins with one of these. */
-const CLOSING =
-  /^[!,.:;}\]%?>\u3001\u2018\u201C\u300B\u00BB\uFF1F\u3002\uFF0C\uFF01\u2010\u2032-\u2034\u203A\u203C\u2046\u2047-\u2049]/;
+/** No line begins with one of these; in Japanese neither with a long vowel, a small letter or a closing bracket. */
+const CLOSING = new RegExp(
+  '^[!,.:;}\\]%?>\u3001\u2018\u201C\u300B\u00BB\uFF1F\u3002\uFF0C\uFF01\u2010\u2032-\u2034\u203A\u203C\u2046\u2047-\u2049' +
+    'ー々…」』）ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ]',
+);
 
 /** What shows nothing alone: the second half of a character, an accent, or what changes the emoji before it. */
 const JOINED = /^(?:[\uDC00-\uDFFF]|[\u0300-\u036F]|\u200D|\uFE0F|\uD83C[\uDFFB-\uDFFF])/;

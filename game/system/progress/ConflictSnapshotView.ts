@@ -1,4 +1,4 @@
-import { Node, Sprite } from '#engine';
+import { Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -11,6 +11,7 @@ import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText, generateTTFText } from '../../ui/text/texts';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import type { Compared, ConflictHeader } from './conflictHeader';
 
@@ -40,7 +41,8 @@ const STYLE = defineStyles('ConflictSnapshotView', {
   icon: { top: 30 },
   level: { dx: 8, top: 140, margin: 10, text: { dx: -15, dy: 10, padding: 45 } },
   items: { dy: -100, margin: 5 },
-  status: { bottom: 35, padding: 20 },
+  /** Two lines, where one would be too small to read. */
+  status: { height: 84, padding: 20 },
 });
 
 const ITEMS = ['exp', 'wands', 'hard', 'soft'] as const;
@@ -74,8 +76,11 @@ export class ConflictSnapshotView extends Node {
     const text = this.describeStatus();
     if (!text) return;
     const line = generateOnlyText(text, FONTS.SNAPSHOT_STATUS);
-    line.fitTo(panel.width - 2 * status.padding);
-    put(line, this, status.bottom + line.height / 2);
+    line.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
+    line.setDimensions(panel.width - 2 * status.padding, 0);
+    line.fitTo(0, status.height);
+    balanceLines(line);
+    put(line, this, padding.bottom / 2);
   }
 
   private createPanel(): Node {

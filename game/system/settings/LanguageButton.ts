@@ -14,7 +14,7 @@ type ByLanguage = { default: number } & Record<string, number>;
 const STYLE = defineStyles('LanguageButton', {
   width: 370,
   height: 124,
-  margin: 8,
+  margin: 12,
   fontSize: { default: 40, ar: 55 } as ByLanguage,
   text: { width: 220, dy: { default: 0, ar: 18 } as ByLanguage },
 });
@@ -62,6 +62,7 @@ function createContent(language: string, tick?: Node): Node {
   const flag = new Sprite(bundles.flag_icons!.frames[`${language}_flag_icon`]);
   const size = fontSize[language] ?? fontSize.default;
   const name = generateOnlyText(Messages.get(`Language.${language}`), { ...FONTS.BUTTON_TEXT, size });
+  name.fitTo(text.width);
   const nameBox = row([name], { dimensions: { width: text.width } });
   name.y += text.dy[language] ?? text.dy.default;
   const tickBox = row([tick]);

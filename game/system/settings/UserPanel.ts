@@ -88,7 +88,10 @@ function chooseAvatarLook(image?: string): AvatarOptions {
 function leadToProfile(node: Node): boolean {
   const { ProfileWindow } = vandrel;
   if (!ProfileWindow.IsSelectionAvailable()) return false;
-  onClick(node, () => showOnTop('ProfileWindow', () => new ProfileWindow()));
+  onClick(node, () => {
+    vandrel.effects.fire('ui.button.haptic', node);
+    showOnTop('ProfileWindow', () => new ProfileWindow());
+  });
   applyHover(node);
   return true;
 }
@@ -110,8 +113,10 @@ function createIdRow(): Node {
   const icon = new Sprite(getFrames().copyid_icon);
   const idRow = row([text, icon], { margin: STYLE.text.margin, padding: { y: 8 } });
   const copied = Messages.get('SettingsWindow.UserID.copied');
-  const copy = () =>
+  const copy = () => {
+    vandrel.effects.fire('ui.button.haptic', icon);
     copyToClipboard(connector.platform.getUserID() ?? '', () => vandrel.notification.create(copied));
+  };
   idRow.name = 'copyId';
   onClick(idRow, copy, { interactiveScale: false });
   applyHover(icon);

@@ -55,7 +55,10 @@ function createFollowUs(): Node | undefined {
   const own = Object.keys(frames).find((name) => name === `${source}_icon`);
   const icon = new Sprite(own ? frames[own] : frames.facebook_icon);
   icon.name = 'followUs';
-  onClick(icon, () => connector.social.joinCommunityCallback(EMPTY_FUNCTION));
+  onClick(icon, () => {
+    vandrel.effects.fire('ui.button.haptic', icon);
+    connector.social.joinCommunityCallback(EMPTY_FUNCTION);
+  });
   applyHover(icon);
   const { margin } = STYLE.followUs;
   const text = generateOnlyText(

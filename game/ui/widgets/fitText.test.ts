@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { balanceLines } from './fitText';
 
-/** Every letter is 10 wide, and a word that is wider than the text is cut. */
+/** Every letter is 10 wide. A text without blanks is cut wherever its line is full. */
 class Paragraph {
   private dimensions = { width: 200, height: 0 };
 
@@ -30,7 +30,12 @@ class Paragraph {
 const cases: [name: string, text: string, lines: string[]][] = [
   ['a word alone in the last line gets company', 'Do you want to leave us', ['Do you want', 'to leave us']],
   ['a long word is not cut for it', 'Is this incomprehensible', ['Is this', 'incomprehensible']],
-  ['a script without blanks keeps its breaks', 'あ'.repeat(25), ['あ'.repeat(20), 'あ'.repeat(5)]],
+  [
+    'Japanese breaks between phrases',
+    'クラウドのデータから復元します。どうぞご安心ください。',
+    ['クラウドのデータから復元します。', 'どうぞご安心ください。'],
+  ],
+  ['a single long phrase keeps its breaks', 'あ'.repeat(25), ['あ'.repeat(20), 'あ'.repeat(5)]],
   ['one line stays one', 'Leaving?', ['Leaving?']],
 ];
 test.each(cases)('%s', (_name, text, lines) => {

@@ -43,30 +43,38 @@ interface Paragraph {
   setDimensions(width: number, height: number): void;
 }
 
-/** Narrower steps are not seen. */
-const BALANCE_STEP = 8;
+const BALANCE_STEP = 16;
 
 /**
- * Makes the lines of a centred text about equally long, for a single word under a full line looks forgotten. Scripts
- * without blanks keep their breaks: anywhere else these might cut a word.
+ * Makes the lines of a centred text about equally long, for a single word under a full line looks forgotten. Japanese
+ * may break anywhere: there it also looks for a width at which every line ends with a phrase.
  */
 export function balanceLines(text: Paragraph): void {
   const { width, height } = text.getDimensions();
   const fontSize = text.getFontSize();
   const lineCount = text.getLines().length;
-  const countWords = (lines: string) => lines.trim().split(/\s+/).length;
-  const wordCount = countWords(text.getString());
-  const isWhole = () =>
-    text.getLines().length === lineCount &&
-    countWords(text.getLines().join(' ')) === wordCount &&
-    text.getFontSize() === fontSize;
-  if (lineCount < 2 || !width || !isWhole()) return;
-  let narrowest = width;
-  for (let step = width / 4; step >= BALANCE_STEP; step /= 2) {
-    text.setFontSize(fontSize);
-    text.setDimensions(narrowest - step, height);
-    if (isWhole()) narrowest -= step;
+  if (lineCount < 2 || !width) return;
+  let best = width;
+  for (let narrower = width; narrower > width / 2; narrower -= BALANCE_STEP) {
+    text.setDimensions(narrower, height);
+    // A label may shrink its font to draw up a last word.
+    if (text.getLines().length > lineCount || text.getFontSize() !== fontSize) break;
+    if (endsWithPhrases(text.getString(), text.getLines())) best = narrower;
   }
   text.setFontSize(fontSize);
-  text.setDimensions(narrowest, height);
+  text.setDimensions(best, height);
+}
+
+function endsWithPhrases(text: string, lines: readonly string[]): boolean {
+  let end = 0;
+  return lines.every((line) => {
+    end = text.indexOf(line, end) + line.length;
+    return end === text.length || isPhraseEnd(text[end - 1]!, text[end]!);
+  });
+}
+
+/** A blank, a mark, or a particle before a word in another script. "お" and "ご" belong to the word that follows. */
+function isPhraseEnd(before: string, after: string): boolean {
+  if (/\s/.test(after) || /[-、。！？]/.test(before)) return true;
+  return /[ぁ-ん]/.test(before) && !/[おご]/.test(before) && !/[ぁ-んー、。！？]/.test(after);
 }

@@ -6,6 +6,7 @@ import {
   ScriptComponent,
   vandrel,
   vandrelEvents,
+  WINDOW_STYLE,
   WindowComponent,
   type WindowNode,
 } from '#game';
@@ -30,6 +31,10 @@ class SoftConversionWindowPropertySource extends ScriptComponent<{ args: unknown
 
   getAfterText(): string {
     return `${vandrel.user.gold}@@!`;
+  }
+
+  getDecors(): typeof WINDOW_STYLE.decors {
+    return WINDOW_STYLE.decors;
   }
 
   closeButtonClicked(): void {
