@@ -12,7 +12,10 @@ vi.mock('#engine', () => ({ loader: { get: (url: string) => files.get(url) } }))
 function addBundle(name: string, english: Texts, lazy: string[] = []): void {
   const jsons = { dictionary_en: { getJson: () => english } };
   const urls = Object.fromEntries(
-    lazy.map((language) => [`dictionary_${language}`, { getUrl: () => `${name}_${language}` }]),
+    lazy.map((language) => [
+      `dictionary_${language}`,
+      { bundleName: name, getUrl: () => `${name}_${language}` },
+    ]),
   );
   Object.assign(bundles, { [name]: { jsons, urls, meta: {} } });
   Messages.addBundle(name);
@@ -93,6 +96,8 @@ test('a language whose file comes late: English meanwhile, then the language', (
   onTheWay[1]!.fail();
   expect(failed.isDone).toBe(true);
   expect(Messages.get('title')).toBe('Shop');
+  vandrel.settings.language = 'de';
+  expect(Messages.get('title')).toBe('Laden');
   expect(switchTo('en').isDone).toBe(true);
 });
 

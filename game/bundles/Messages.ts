@@ -85,8 +85,11 @@ export const Messages = {
     return own;
   },
 
-  /** Call it after the settings have the new language. Until the call-back, texts come in the old one or in English. */
-  loadLanguage(language: string, callback: () => void): void {
+  /**
+   * Call it after the settings have the new language. Until the call-back, texts come in the old one or in English. It
+   * gets false when a file is missing: then the files of the old language are still there.
+   */
+  loadLanguage(language: string, callback: (isComplete: boolean) => void): void {
     Messages.debugTextCodes = {};
     const wanted: VirtualUrl[] = [];
     const unwanted: VirtualUrl[] = [];
@@ -100,13 +103,22 @@ export const Messages = {
         }
       }
     }
+    const { bundleLoader, settings } = vandrel;
+    let isComplete = true;
     const done = wait(wanted.length, () => {
       Messages.dictionaries = {};
-      callback();
+      // Yet another language may have been chosen meanwhile.
+      if (isComplete && settings.language === language) {
+        for (const url of unwanted) bundleLoader.deleteLazyResource(url);
+      }
+      callback(isComplete);
     })!;
-    // A file that fails counts too: its bundle then answers in English.
-    for (const url of wanted) vandrel.bundleLoader.loadLazyResource(url, done, done);
-    for (const url of unwanted) vandrel.bundleLoader.deleteLazyResource(url);
+    const onFailure = (url: VirtualUrl) => {
+      // The file of a window that has closed meanwhile is not missing.
+      if (Messages.bundles.includes(url.bundleName)) isComplete = false;
+      done();
+    };
+    for (const url of wanted) bundleLoader.loadLazyResource(url, done, () => onFailure(url));
   },
 
   /** Cuts a text at its "<em>" and "</em>" marks. */

@@ -43,12 +43,19 @@ export class LanguagesWindow extends TurningWindow {
     const previous = settings.language;
     if (language === previous) return;
     const retitle = this.createListener(() => this.setTitle(Messages.get('Language')));
+    const goBack = () => {
+      settings.setLanguage(previous);
+      settings.updateDependents();
+      vandrel.notification.create(Messages.get('RestartWindow.Connection.Title'));
+    };
     const change = (next: Next) => {
       settings.setLanguage(language);
       settings.updateDependents();
       this.buttonsPerLanguage[previous]?.updateEnabled();
       this.close();
-      Messages.loadLanguage(language, () => {
+      Messages.loadLanguage(language, (isComplete) => {
+        // In English the player would understand less than before.
+        if (!isComplete) goBack();
         retitle();
         next();
       });

@@ -57,12 +57,17 @@ test.each([
   expect(GameSaver.load(0, 4, 'de')).toBeUndefined();
 });
 
-const mishaps: [name: string, happen: (load: LoadUrlsOptions, url: VirtualUrl) => void][] = [
-  ['fails to load', (load) => load.onFailure!([], 3)],
-  ['goes with its window while it is on its way', () => vandrel.bundleLoader.deleteBundle('some_window')],
-  ['is given up for that of yet another language', (_, url) => vandrel.bundleLoader.deleteLazyResource(url)],
-];
-test.each(mishaps)('a dictionary that %s still gives the screen back', (_, happen) => {
+const mishaps: [name: string, language: string, happen: (load: LoadUrlsOptions, url: VirtualUrl) => void][] =
+  [
+    ['fails to load', 'en', (load) => load.onFailure!([], 3)],
+    [
+      'goes with its window while it is on its way',
+      'de',
+      () => vandrel.bundleLoader.deleteBundle('some_window'),
+    ],
+    ['is given up while it is on its way', 'en', (_, url) => vandrel.bundleLoader.deleteLazyResource(url)],
+  ];
+test.each(mishaps)('a dictionary that %s gives the screen back, in "%s"', (_, language, happen) => {
   const player = new Player({ level: 5 });
   const { bundleLoader } = vandrel;
   player.app.showMap();
@@ -79,5 +84,5 @@ test.each(mishaps)('a dictionary that %s still gives the screen back', (_, happe
   });
   chooses(player, 'de');
   expect(load).toHaveBeenCalled();
-  expect([vandrel.settings.language, vandrel.focusManager.focus]).toEqual(['de', false]);
+  expect([vandrel.settings.language, vandrel.focusManager.focus]).toEqual([language, false]);
 });
