@@ -18,9 +18,16 @@ export abstract class MessageWindowText extends ScriptComponent<object, LabelTTF
   /** For each layout. Wider than an upright screen, the text would shrink the whole window. */
   protected abstract readonly widths: readonly number[];
   protected abstract readonly height: number;
+  /** Without the breaks of one layout. */
+  declare text: string;
+
+  override onAttach(): void {
+    this.text = this.node.getString();
+  }
 
   override onResize(): void {
     const { node } = this;
+    node.setString(this.text);
     node.setDimensions(this.widths[vandrel.resolution.mode]!, 0);
     node.fitTo(0, this.height);
     balanceLines(node);

@@ -5,9 +5,12 @@ import { balanceLines } from './fitText';
 class Paragraph {
   private dimensions = { width: 200, height: 0 };
 
-  constructor(private readonly text: string) {}
+  constructor(private text: string) {}
 
   getString = () => this.text;
+  setString(text: string): void {
+    this.text = text;
+  }
   getFontSize = () => 10;
   setFontSize(): void {}
   getDimensions = () => this.dimensions;
@@ -15,16 +18,18 @@ class Paragraph {
     this.dimensions = { width, height };
   }
   getLines(): string[] {
-    const letters = Math.floor(this.dimensions.width / 10);
-    const pieces = this.text.match(new RegExp(`\\S{1,${letters}}`, 'g')) ?? [];
-    const lines: string[] = [];
-    for (const piece of pieces) {
-      const longer = `${lines[lines.length - 1]} ${piece}`;
-      if (lines.length && longer.length <= letters) lines[lines.length - 1] = longer;
-      else lines.push(piece);
-    }
-    return lines;
+    return this.text.split('\n').flatMap((line) => wrap(line, Math.floor(this.dimensions.width / 10)));
   }
+}
+
+function wrap(text: string, letters: number): string[] {
+  const lines: string[] = [];
+  for (const piece of text.match(new RegExp(`\\S{1,${letters}}`, 'g')) ?? []) {
+    const longer = `${lines[lines.length - 1]} ${piece}`;
+    if (lines.length && longer.length <= letters) lines[lines.length - 1] = longer;
+    else lines.push(piece);
+  }
+  return lines;
 }
 
 const cases: [name: string, text: string, lines: string[]][] = [
@@ -41,5 +46,5 @@ const cases: [name: string, text: string, lines: string[]][] = [
 test.each(cases)('%s', (_name, text, lines) => {
   const paragraph = new Paragraph(text);
   balanceLines(paragraph);
-  expect(paragraph.getLines()).toEqual(lines);
+  expect([paragraph.getLines(), paragraph.getDimensions().width]).toEqual([lines, 200]);
 });

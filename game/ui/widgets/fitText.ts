@@ -36,6 +36,7 @@ export function shrinkToFit(text: Shrinkable, width?: number, height?: number): 
 /** A text that wraps at the width of its dimensions. */
 interface Paragraph {
   getString(): string;
+  setString(text: string): void;
   getLines(): readonly string[];
   getFontSize(): number;
   setFontSize(size: number): void;
@@ -47,22 +48,24 @@ const BALANCE_STEP = 16;
 
 /**
  * Makes the lines of a centred text about equally long, for a single word under a full line looks forgotten. Japanese
- * may break anywhere: there it also looks for a width at which every line ends with a phrase.
+ * may break anywhere: there it also looks for breaks between phrases. The breaks become part of the text, whose box
+ * stays as wide as it is.
  */
 export function balanceLines(text: Paragraph): void {
   const { width, height } = text.getDimensions();
   const fontSize = text.getFontSize();
   const lineCount = text.getLines().length;
   if (lineCount < 2 || !width) return;
-  let best = width;
+  let best = text.getLines();
   for (let narrower = width; narrower > width / 2; narrower -= BALANCE_STEP) {
     text.setDimensions(narrower, height);
     // A label may shrink its font to draw up a last word.
     if (text.getLines().length > lineCount || text.getFontSize() !== fontSize) break;
-    if (endsWithPhrases(text.getString(), text.getLines())) best = narrower;
+    if (endsWithPhrases(text.getString(), text.getLines())) best = text.getLines();
   }
   text.setFontSize(fontSize);
-  text.setDimensions(best, height);
+  text.setDimensions(width, height);
+  text.setString(best.join('\n'));
 }
 
 function endsWithPhrases(text: string, lines: readonly string[]): boolean {
