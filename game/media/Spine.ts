@@ -228,10 +228,13 @@ export class Spine extends Node {
     const total = Object.values(weights).reduce((sum, weight) => sum + weight, 0);
     const playNext = () => {
       let rest = Math.random() * total;
-      const name = Object.keys(weights).find((key) => {
+      const names = Object.keys(weights);
+      const isDue = (key: string) => {
         rest -= weights[key]!;
         return rest <= 0;
-      });
+      };
+      // Rounding may leave a hair after the last one.
+      const name = names.find(isDue) ?? names[names.length - 1];
       if (name === undefined) return;
       this.setAnimation(0, name, false);
       this.setCompleteListener(playNext);

@@ -1,4 +1,5 @@
 import { Node } from '#engine';
+import { attempt } from '../core/callbacks';
 import { vandrel } from '../vandrel';
 import { ComponentMap } from './ComponentMap';
 
@@ -12,9 +13,13 @@ interface Resizable extends Node {
   onResizeWhileNotLoaded?(): void;
 }
 
-/** Children before parents, so that a parent measures children that have their new size. */
+/**
+ * Children before parents, so that a parent measures children that have their new size. A view that fails must not leave
+ * all others in the old layout.
+ */
 function forEachNode(root: Node, visit: (node: Resizable) => void): void {
-  Node.PerformRecursiveFromLeaves(root, visit, (node: Resizable) => !node.notResizable);
+  const isResizable = (node: Resizable) => !node.notResizable;
+  Node.PerformRecursiveFromLeaves(root, (node) => attempt(() => visit(node)), isResizable);
 }
 
 /** The scene's component, or the window itself, while its content is not there yet. */

@@ -83,6 +83,12 @@ export class ScrollBar extends Node {
   }
 
   /** The opacity of the bar when it is fully shown; while it fades, less is displayed. */
+  override get opacity(): number {
+    return this.fullOpacity;
+  }
+  override set opacity(opacity: number) {
+    this.setOpacity(opacity);
+  }
   override getOpacity(): number {
     return this.fullOpacity;
   }

@@ -80,6 +80,9 @@ export function toCss({ r, g, b }: Color): string {
   return `rgb(${r}, ${g}, ${b})`;
 }
 
+/** These browsers show a scaled text field at its old size: there it is made larger or smaller instead. */
+const isZoomInvalid = /android.*(sogou|360 ?browser|qhbrowser)/i.test(globalThis.navigator?.userAgent ?? '');
+
 /** Lays the element where the node was drawn. */
 export function placeOver(element: TextElement, node: Node): void {
   const ratio = view.getDevicePixelRatio();
@@ -89,5 +92,11 @@ export function placeOver(element: TextElement, node: Node): void {
   const { paddingLeft, paddingBottom } = getGameContainer().style;
   const x = tx * scaleX + (Number.parseFloat(paddingLeft) || 0);
   const y = ty * scaleY + (Number.parseFloat(paddingBottom) || 0);
-  element.style.transform = `matrix(${a * scaleX}, ${-b * scaleY}, ${-c * scaleX}, ${d * scaleY}, ${x}, ${-y})`;
+  let across = a * scaleX;
+  let down = d * scaleY;
+  if (isZoomInvalid) {
+    Object.assign(element.style, { width: `${node.width * across}px`, height: `${node.height * down}px` });
+    across = down = 1;
+  }
+  element.style.transform = `matrix(${across}, ${-b * scaleY}, ${-c * scaleX}, ${down}, ${x}, ${-y})`;
 }
