@@ -12,7 +12,7 @@ import type { Level } from '../levels/model/Level';
 import type { Cell } from '../levels/model/LevelEntry';
 import { OUTCOMES } from '../levels/outcome/outcomes';
 import { vandrel } from '../vandrel';
-import { Board } from './board/Board';
+import { BOARD_COIN, Board } from './board/Board';
 import { HintNotification, type LevelCompetition } from './boosters/HintNotification';
 import { GameSaver } from './GameSaver';
 import { announceWord, Extra, readExtraDictionary } from './jar/Extra';
@@ -39,6 +39,7 @@ const STREAK = 2;
 /** A crossword level: judges what the wheel sends, and wins when the board is complete. */
 export class WordGame extends GameBase {
   static readonly STATUSES = STATUSES;
+  static readonly BOARD_COIN = BOARD_COIN;
   static readonly BONUS_LEVEL_DURATION = '2 minutes';
   /** The running level, or the one that has just ended. */
   static currentGame?: WordGame;
@@ -185,6 +186,7 @@ export class WordGame extends GameBase {
   discover(word: string, letters?: readonly KeypadLetter[]): void {
     announceWord(word);
     this.board.discover(word, letters);
+    this.keypad.markDiscovered(word);
     this.trigger('openWord');
     // The coins on its cells are already the player's, so the cells must not come back closed.
     this.saveStable();
@@ -278,6 +280,7 @@ export class WordGame extends GameBase {
   override stop(): void {
     if (this.stopped) return;
     vandrel.competitionStatistics.onGameStop(this);
+    this.keypad.stop();
     this.hintNotification.stop();
     this.current.clear();
     this.hintBooster?.clear();

@@ -91,6 +91,7 @@ overrideFonts(FONTS, {
   WINDOW_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
   RATE_WINDOW_TEXT: { size: FONTS.WINDOW_TEXT.size, color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
   WINDOW_SMALL_TEXT: { color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
+  REWARDS_LIST_TEXT: { size: FONTS.WINDOW_TEXT.size, color: COLORS.DARK_TEXT_COLOR, name: 'nostroke' },
 });
 
 // Drawn digits stand on the line of the letters beside them: the outline of the first family reaches below it.

@@ -1,14 +1,14 @@
-import { type FrameHandle, Sprite } from '#engine';
+import { type FrameHandle, type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { PaddingLike } from '../../core/geometry';
 import type { Component } from '../../media/ComponentMap';
 import { getRunningScene } from '../../media/runningScene';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
-import { VERTICAL } from '../../ui/layout/fitting';
+import { fitToBox, VERTICAL } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
@@ -21,24 +21,26 @@ const STYLE = defineStyles('LoseWindow', {
   /** The title needs more than the button does. */
   minWidth: 680,
   content: { margin: 40, padding: { x: 80, top: 50, bottom: 50 } as PaddingLike },
+  heroHeight: 320,
 });
 
+const HERO = { role: 'hero', emotion: 'sad' };
+
 /** After a lost level: once more, or home. */
-export class LoseWindow extends VandrelWindow<[]> {
+export class LoseWindow extends TurningWindow {
   override listBundles(): string[] {
     return ['lose_window'];
   }
 
   override getPerson(): Persons {
-    return { role: 'hero', emotion: 'sad' };
+    return HERO;
   }
 
   override onWindowLoaded(): void {
-    const { margin, padding } = STYLE.content;
     super.onWindowLoaded({
       name: 'losewindow',
       title: Messages.get('LoseWindow.title'),
-      content: new Layout([], { direction: VERTICAL, margin, padding }),
+      content: this.createContent(),
       buttons: [this.createTryAgainButton()],
       minWidth: STYLE.minWidth,
       closeButton: false,
@@ -50,6 +52,10 @@ export class LoseWindow extends VandrelWindow<[]> {
     // The level's round buttons stand in the same corner. Both ways from here lead to a new scene.
     const covered = ComponentUtils.findComponentByName(getRunningScene()!, 'ControlButtonsComponent');
     (covered as Component | undefined)?.node?.setVisible(false);
+  }
+
+  protected override createContent(): Node {
+    return new Layout([createHero()], { direction: VERTICAL, ...STYLE.content });
   }
 
   private createTryAgainButton(): Button {
@@ -75,4 +81,12 @@ export class LoseWindow extends VandrelWindow<[]> {
     vandrel.Game.currentGame!.boatswain.setIntent(intent);
     this.close();
   }
+}
+
+/** On an upright screen there is no room for her beside the window. */
+function createHero(): Node | undefined {
+  if (!vandrel.resolution.isVertical() || !vandrel.persons.getRole(HERO.role)) return undefined;
+  const hero: Node = new vandrel.Person({ ...HERO });
+  fitToBox(hero, { height: STYLE.heroHeight });
+  return hero;
 }

@@ -23,7 +23,8 @@ export interface OpenLetterOptions {
 }
 
 const LETTER_POINTS = 10;
-const COIN = 1;
+/** What a coin on a cell is worth. */
+export const BOARD_COIN = 1;
 
 /**
  * The board of a running level. The view follows its events; where one brings a call-back, the view calls it when the
@@ -126,13 +127,13 @@ export class Board extends BoardRules {
   private collectCoin(row: number, column: number): void {
     const { bonusLevelCounter } = this.game;
     const target = bonusLevelCounter ? vandrel.BonusLevelView.getTarget() : undefined;
-    const reward = new Reward('hard', COIN, {
+    const reward = new Reward('hard', BOARD_COIN, {
       event: vandrelEvents.EARN.BOARD_COIN,
       withoutDelta: true,
       target,
     });
     // What a bonus level counts, its chest pays at the end.
-    if (bonusLevelCounter) bonusLevelCounter.addCoins(COIN);
+    if (bonusLevelCounter) bonusLevelCounter.addCoins(BOARD_COIN);
     else reward.receiveReward();
     this.trigger('collectCoin', row, column, reward);
   }

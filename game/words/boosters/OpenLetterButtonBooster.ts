@@ -54,7 +54,7 @@ const STYLE = defineStyles('OpenLetterButtonBooster', {
     freeBlock: { textWidth: 100 },
   },
   button: {
-    width: 200,
+    width: 250,
     height: 80,
     position: [{ x: { align: 'center', dx: -295 }, y: { align: 'top', dy: 15 } } as const, beside, beside],
   },
@@ -98,6 +98,11 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     if (!this.idleState) return;
     this.magnifier?.setAlignment(STYLE.magnifier.idlePosition);
     this.closeButton?.setAlignment(STYLE.button.position);
+  }
+
+  /** The board stays dark in its lesson, but the speech box tells of it. */
+  override getForceImportantNodes(): Node[] {
+    return [...super.getForceImportantNodes(), this.views.boardView.grid];
   }
 
   // The choice begins

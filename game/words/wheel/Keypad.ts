@@ -1,11 +1,11 @@
 import type { Next } from '../../core/ActionPlayer';
-import { EventEmitter } from '../../core/EventEmitter';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { WideMode } from '../../media/WideMode';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { vandrel } from '../../vandrel';
 import type { Status } from '../statuses';
 import type { WordGame } from '../WordGame';
+import { KeypadInterface } from './KeypadInterface';
 import { KeypadLetter } from './KeypadLetter';
 
 declare module '../../scenes/focus/HudControls' {
@@ -68,7 +68,7 @@ interface KeypadEvents {
  * "attempt" with the path when the word is finished. One focus covers a word from its first letter to the end of the
  * animation that judges it.
  */
-export class Keypad extends EventEmitter<KeypadEvents> {
+export class Keypad extends KeypadInterface<KeypadEvents> {
   static readonly CONTROL_TYPES = {
     /** Across the letters; the release submits the word. */
     MOVE: 0,
@@ -194,7 +194,7 @@ export class Keypad extends EventEmitter<KeypadEvents> {
   }
 
   /** The wheel's letters that spell the word. */
-  findWordIndexes(word: string): KeypadLetter[] {
+  override findWordIndexes(word: string): KeypadLetter[] {
     const free = [...this.letters];
     return [...word].flatMap((symbol) => {
       const index = free.findIndex((letter) => letter.symbol === symbol);
@@ -240,14 +240,14 @@ export class Keypad extends EventEmitter<KeypadEvents> {
     else this.trigger('attempt', this.indexes);
   }
 
-  reset(): void {
+  override reset(): void {
     this.freeFocus();
     this.trigger('reset');
     while (this.indexes.length) this.pop(true);
   }
 
   /** The verdict ends the path. */
-  status(status: Status): void {
+  override status(status: Status): void {
     for (const letter of this.indexes) letter.status(status);
     this.trigger('status', status);
     this.indexes = [];
@@ -316,14 +316,14 @@ export class Keypad extends EventEmitter<KeypadEvents> {
     vandrel.focusManager.display({ focus: CHOOSE_LETTER_FOCUS, stack: true, action });
   }
 
-  showUp(done?: Next, silent?: boolean): void {
+  override showUp(done?: Next, silent?: boolean): void {
     this.trigger('showUp', done, silent);
     this.load();
   }
   hide(done: Next): void {
     this.trigger('hide', done);
   }
-  amountKeys(): number {
+  override amountKeys(): number {
     return this.letters.length;
   }
 }
