@@ -2,6 +2,7 @@ import { type FrameHandle, type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { PaddingLike } from '../../core/geometry';
+import { Person } from '../../hud/persons/Person';
 import type { Component } from '../../media/ComponentMap';
 import { getRunningScene } from '../../media/runningScene';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
@@ -86,7 +87,7 @@ export class LoseWindow extends TurningWindow {
 /** On an upright screen there is no room for her beside the window. */
 function createHero(): Node | undefined {
   if (!vandrel.resolution.isVertical() || !vandrel.persons.getRole(HERO.role)) return undefined;
-  const hero: Node = new vandrel.Person({ ...HERO });
+  const hero: Node = new Person({ ...HERO });
   fitToBox(hero, { height: STYLE.heroHeight });
   return hero;
 }
