@@ -201,8 +201,10 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   }
 
   /** Other players choose their names: one that would shrink until nobody can read it loses its end. */
-  private fitName(width: number): void {
-    const { nameText: text } = this;
+  private fitName(): void {
+    const { nameText: text, nameWrapper, prizeNode } = this;
+    // It may reach over the empty place of a prize.
+    const width = nameWrapper.width + (prizeNode && !this.prizeIcon ? prizeNode.width : 0);
     const name = this.getShownName();
     const letters = [...name];
     // A made-up name differs from the next only by its end.
@@ -212,6 +214,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     while (text.width > widest && --count > 0)
       text.setString(`${letters.slice(0, count).join('').trim()}...`);
     fitToBox(text, { width, height: this.style.name.height });
+    text.setAlignment({ x: { align: 'left' }, y: { align: 'center', dy: this.style.name.dy } });
   }
 
   protected getPrizeWidth(): number {
@@ -269,7 +272,9 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   }
 
   updatePrize(): void {
-    if (this.row.data.prizeIcon !== this.prizeIcon) this.createPrize()?.runAction(pulse(1.1));
+    if (this.row.data.prizeIcon === this.prizeIcon) return;
+    this.createPrize()?.runAction(pulse(1.1));
+    this.fitName();
   }
 
   updateScore(score?: number, { silent = false } = {}): void {
@@ -300,7 +305,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   }
 
   onResize(): void {
-    const { avatar, prizeNode, scoreNode, scoreAmount, nameText, nameWrapper, content, options } = this;
+    const { avatar, prizeNode, scoreNode, scoreAmount, nameWrapper, content, options } = this;
     const { resolution } = vandrel;
     const isVertical = resolution.isVertical();
     fitToBox(avatar, {
@@ -326,9 +331,8 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     let nameWidth = width - 2 * this.style.paddingX;
     for (const part of content.children)
       if (part !== nameWrapper) nameWidth -= part.width * part.scaleX + margin;
-    this.fitName(nameWidth);
     nameWrapper.setContentSize(nameWidth, this.style.height);
-    nameText.setAlignment({ x: { align: 'left' }, y: { align: 'center', dy: this.style.name.dy } });
+    this.fitName();
     content.setOptions({ margin });
     content.setAlignment({ x: { align: 'center' }, y: { align: 'center', dy: this.style.content.dy } });
   }

@@ -42,6 +42,24 @@ export class KingsCupVerticalTableRowViewPropertySource extends KingsCupTableRow
   }
 }
 
+/** Both a present and a score leave little room for a name on an upright screen. */
+class CupRow extends RowView {
+  static override getDesign(): ReturnType<typeof RowView.getDesign> {
+    const { style, fonts } = RowView.getDesign();
+    const { content, place, prize } = style;
+    return {
+      fonts,
+      style: {
+        ...style,
+        paddingX: 22,
+        content: { ...content, verticalMargin: 8 },
+        place: { ...place, withBadge: { width: 70 } },
+        prize: { ...prize, verticalWidth: 90 },
+      },
+    };
+  }
+}
+
 /** Fills its node with the row of all races, in the pictures that the prefab has chosen. */
 export class KingsCupTableRowViewController extends RowPart {
   declare private view: RowView;
@@ -51,7 +69,7 @@ export class KingsCupTableRowViewController extends RowPart {
     const [row, options] = this.args;
     const pictures = ComponentMap.get(node, KingsCupTableRowViewPropertySource)!.getPictures();
     const scoreTooltip = options.scoreTooltip ?? 'KingsCupWindow.tooltip.amount';
-    this.view = new RowView(row, { ...options, scoreTooltip, pictures });
+    this.view = new CupRow(row, { ...options, scoreTooltip, pictures });
     node.addChild(this.view);
     Object.assign(node, { updateRow: (changed: TableRow) => this.view.updateRow(changed) });
     this.onResize();
