@@ -11,7 +11,7 @@ import {
 import { PANEL, ROW } from './measures';
 import { findFrame, getWidth, Part } from './parts';
 
-const PANEL_MARGIN = 14;
+const PANEL_MARGIN = 12;
 
 export class WeeklyGoalRowPropertySource extends Part<{
   goal: unknown;

@@ -5,7 +5,7 @@ export const frame = (key: string) => ({ bundle, frame: key });
 
 /** Of all that stands in the window, by the way the screen is held. */
 export const WIDTH = { upright: 610, wide: 940 };
-export const ROW = { height: 116, step: 118, panelWidth: 170, textX: 116 };
+export const ROW = { height: 116, step: 118, panelWidth: 150, textX: 110 };
 export const PANEL = { width: ROW.panelWidth, height: 88 };
 export const FLAG = { width: 80, height: 100 };
 export const BAR = { height: 140, x: 50, y: 34, prizeRoom: 60 };
