@@ -7,6 +7,7 @@ import { createTableView, ScrollTable, type TableRow } from '../../hud/tables';
 import { Spine } from '../../media/Spine';
 import { CENTER, forMode } from '../../scenes/components/alignments';
 import { CloseRoundButton } from '../../scenes/windows/closeButtons';
+import { getEnlargement } from '../../scenes/windows/enlargement';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { fitToBox } from '../../ui/layout/fitting';
@@ -95,7 +96,9 @@ export class LeaguesWindow extends TurningWindow {
     const { resolution } = vandrel;
     this.board = new Spine((resolution.isVertical() ? jsons.leader_board_vertical : jsons.leader_board)!);
     this.board.setAnimationAndIdleAfter('open', 'idle');
-    if (connector.info.isMobile && resolution.isHorizontal()) this.board.setScale(STYLE.wideMobileScale);
+    const ownScale = connector.info.isMobile && resolution.isHorizontal() ? STYLE.wideMobileScale : 1;
+    // A window enlarges only what has its own frame. What does not fit then, it shrinks again.
+    this.board.setScale(ownScale * getEnlargement());
     if (this.board.hasSlot('slot_close')) this.createCross();
     if (this.board.hasSlot('slot_board_bg')) this.createBoardGround();
     this.arrows = {
