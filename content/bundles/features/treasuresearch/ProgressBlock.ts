@@ -13,7 +13,7 @@ import {
 } from '#engine';
 import { Messages, ScaledProgressBar, type Spine, TreasureSearch, UI, vandrel } from '#game';
 import type { Measures } from './measures';
-import { after, createSpine, fonts, frames, middleOf, put } from './parts';
+import { after, createSpine, fonts, frames, isFishing, middleOf, put } from './parts';
 
 const LENGTH = 800;
 const CHEST_STEP = 178;
@@ -38,7 +38,11 @@ export class ProgressBlock extends Node {
     const { bg_treasure_search: background, bar_treasure_search: progress } = frames();
     this.bar = put(
       this,
-      new ScaledProgressBar({ background, progress, to: 2 * stages - 1 }),
+      new ScaledProgressBar({
+        background,
+        progress,
+        to: isFishing(treasureSearch) ? 2 * stages - 1 : stages - 1,
+      }),
       this.along(LENGTH / 2),
     );
     this.bar.setLength(LENGTH * style.scale);
@@ -52,7 +56,7 @@ export class ProgressBlock extends Node {
       chest.setScale((style.isUpright ? 1 : 0.88) * (isLast ? LAST_CHEST.scale : 1));
       if (treasureSearch.isStagePassed(stage)) this.putLabel(chest, frames().stage_passed);
       else this.describe(chest, stage);
-      if (isLast || !style.isUpright) continue;
+      if (isLast || !style.isUpright || !isFishing(treasureSearch)) continue;
       this.dividers.push(
         put(this, new Sprite(frames().notch_pg_brown), this.along((stage + 0.5) * CHEST_STEP)),
       );
@@ -103,10 +107,11 @@ export class ProgressBlock extends Node {
     vandrel.effects.fire('feature.treasuresearch.lock.open', this);
   }
 
-  /** The bar stops halfway between the last open chest and the next. */
+  /** In the lagoon the bar stops halfway between the last open chest and the next, in the garden at the next. */
   updateProgress(isInstant: boolean): void {
     const { treasureSearch, currentStageBg } = this;
-    const value = Math.max(2 * treasureSearch.getStage() - 1, 0);
+    const stage = treasureSearch.getStage();
+    const value = isFishing(treasureSearch) ? Math.max(2 * stage - 1, 0) : stage;
     this.bar.setPercentage(value, { animated: !isInstant, time: MOVE_SECONDS, easing: easeInOut(2) });
     for (const [stage, notch] of this.dividers.entries()) {
       if (treasureSearch.isStagePassed(stage)) notch.setSpriteFrame(frames().notch_pg_green!);

@@ -12,7 +12,7 @@ import {
 } from '#game';
 import { SURFACE_SECONDS, TreasureSearchCellController } from './cell';
 import { CELL, SIDES, type Side } from './measures';
-import { after, call, createFish, frames, put } from './parts';
+import { after, call, createFish, frames, isFishing, put } from './parts';
 import { TreasureSearchFieldPropertySource } from './TreasureSearchFieldPropertySource';
 import type { TreasureSearchView } from './TreasureSearchView';
 
@@ -31,7 +31,10 @@ export class TreasureSearchField {
   /** Those still to be caught, unseen in their places. */
   readonly fieldItems = new Map<TreasureKey, Spine>();
 
+  private readonly isFishing: boolean;
+
   constructor(treasureSearch: TreasureSearch, parentView: TreasureSearchView) {
+    this.isFishing = isFishing(treasureSearch);
     const prefab = vandrel.bundles.treasuresearch!.jsons.treasuresearchfield_prefab_json!;
     this.fieldScroll = Prefab.instantiate(prefab, { treasureSearch, parentView }) as ClippingNode;
     this.borderSize = ComponentMap.get(this.fieldScroll, TreasureSearchFieldPropertySource)!.getBorderSize();
@@ -77,9 +80,11 @@ export class TreasureSearchField {
     };
     const frame = frames()[IMPRINTS[key]];
     const imprint = frame && lay(new Sprite(frame), this.groundZOrder);
-    if (!this.listCellsOf(key)[0]?.hasFishPiece()) return;
-    const item = lay(createFish(key, 'still'), 0, imprint);
-    item.setVisible(false);
+    if (!this.listCellsOf(key)[0]?.hasItem()) return;
+    const item = this.isFishing
+      ? lay(createFish(key, 'still'), 0, imprint)
+      : lay(createFish(key, 'idle'), this.groundZOrder, imprint);
+    item.setVisible(!this.isFishing);
     this.fieldItems.set(key, item);
     for (const cell of this.listCellsOf(key)) cell.placeFish(item);
   }
@@ -118,6 +123,10 @@ export class TreasureSearchField {
 
   /** The fish swims in its own colours until the lilies have come. */
   private surface(key: TreasureKey, done: () => void): void {
+    if (!this.isFishing) {
+      done();
+      return;
+    }
     const item = this.fieldItems.get(key)!;
     item.setAnimation(0, 'idle', true);
     item.setVisible(true);

@@ -30,7 +30,7 @@ import { FishingRod } from './FishingRod';
 import { GoalHolder } from './GoalHolder';
 import { type Measures, STYLE } from './measures';
 import { ProgressBlock } from './ProgressBlock';
-import { after, call, createSpine, frames, jsons, locate, put } from './parts';
+import { after, call, createSpine, frames, isFishing, jsons, locate, put } from './parts';
 import { TreasureSearchField } from './TreasureSearchField';
 import { StillTool, type Tool } from './tools';
 
@@ -74,7 +74,7 @@ export class TreasureSearchView extends Node {
     );
     this.rod = put(
       this,
-      frames().fishing_rod ? new FishingRod(style) : new StillTool(style),
+      isFishing(treasureSearch) && frames().fishing_rod ? new FishingRod(style) : new StillTool(style),
       { x: 0, y: 0 },
       Z.rod,
     );
@@ -193,7 +193,9 @@ export class TreasureSearchView extends Node {
 
   private beforeChangeStage(done: () => void, { stage }: StageStep): void {
     this.loadBigChests();
-    this.shadow.runAction(after(STYLE.fishing.shadowDelay, new Show(), new FadeTo(0.5, SHADOW_OPACITY)));
+    const { shadowDelay } = isFishing(this.treasureSearch) ? STYLE.fishing : STYLE.garden;
+    this.rod.leave();
+    this.shadow.runAction(after(shadowDelay, new Show(), new FadeTo(0.5, SHADOW_OPACITY)));
     this.updateGoalBlock(done, stage);
   }
 
@@ -278,6 +280,7 @@ export class TreasureSearchView extends Node {
   }
 
   private changeStage(done: () => void): void {
+    this.rod.comeBack();
     this.moveToNextField(done);
     this.updateProgress(false);
     this.fillGoalBlock(false);

@@ -23,7 +23,7 @@ import {
   vandrel,
 } from '#game';
 import { CELL, SIDES, type Side, STYLE } from './measures';
-import { after, call, createSpine, findFishJson, frames, put } from './parts';
+import { after, call, createSpine, findFishJson, frames, isFishing, put } from './parts';
 
 const MIDDLE = { x: CELL / 2, y: CELL / 2 };
 /** In which the shadow of a caught fish gives way to the fish itself. */
@@ -72,7 +72,7 @@ export class TreasureSearchCellController extends ScriptComponent<
     node.setPosition((col + 0.5) * CELL, (row + 0.5) * CELL);
     node.setLocalZOrder(-row);
     if (!this.isOpened()) this.createCover();
-    else if (!this.hasFishPiece()) this.createLily();
+    else if (isFishing(this.treasureSearch) && !this.hasFishPiece()) this.createLily();
   }
 
   /** After the last stage nothing is left to cover. */
@@ -117,7 +117,13 @@ export class TreasureSearchCellController extends ScriptComponent<
 
   // The shadow of a fish
 
+  /** In the garden the item itself can be seen where the grass is cut. */
   hasFishPiece(): boolean {
+    return isFishing(this.treasureSearch) && this.hasItem();
+  }
+
+  /** Still to be caught. */
+  hasItem(): boolean {
     const { key, treasureSearch } = this;
     return key !== undefined && !treasureSearch.isGoalOpened(key) && !treasureSearch.isFinished();
   }
@@ -148,7 +154,8 @@ export class TreasureSearchCellController extends ScriptComponent<
   /** Lays the shadow where the item lies, which has the same parent as the cell. */
   placeFish(item: Spine): void {
     const { node } = this;
-    const fish = findInPiece(node, 'fish')!;
+    const fish = findInPiece(node, 'fish');
+    if (!fish) return;
     fish.setPosition(item.x - node.x + MIDDLE.x, item.y - node.y + MIDDLE.y);
     fish.setRotation(item.rotation);
     fish.setScale(item.scaleX);
@@ -167,6 +174,10 @@ export class TreasureSearchCellController extends ScriptComponent<
     this.cover = undefined;
     cover?.stopAllActions();
     cover?.removeAllChildren();
+    if (!isFishing(this.treasureSearch)) {
+      this.cut(cover, delay, done);
+      return;
+    }
     const sink = new Spawn(new ScaleTo(0.2, 0.3).easing(easeBackIn()), new FadeOut(0.2));
     cover?.runAction(new Sequence(new ScaleTo(delay / 2, 0.84), after(delay / 2, sink), new RemoveSelf()));
     const land = () => {
@@ -174,6 +185,12 @@ export class TreasureSearchCellController extends ScriptComponent<
       this.swim(done);
     };
     this.node.runAction(after(delay, call(land)));
+  }
+
+  private cut(grass: Node | undefined, delay: number, done: () => void): void {
+    const fly = new Spawn(new ScaleTo(0.25, 1.2), new FadeOut(0.25));
+    grass?.runAction(new Sequence(after(delay, fly), new RemoveSelf()));
+    this.node.runAction(after(delay + 0.25, call(done)));
   }
 
   private swim(done: () => void): void {

@@ -2,6 +2,7 @@ import { effectMap } from '../../../sounds/effectMap';
 
 export default effectMap('treasuresearch', {
   'feature.treasuresearch.open': [{ sound: 'net_throw', throttle: 0 }, 10],
+  'tsearch.open': 'treasure_step',
   'feature.treasuresearch.peck': ['bird_peck', { haptic: { pattern: [15, 60, 15] } }],
   'feature.treasuresearch.float': 'water_lily',
   'feature.treasuresearch.lily': 'water_lily',

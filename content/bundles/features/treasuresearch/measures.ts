@@ -63,6 +63,7 @@ export const STYLE = {
   /** By layout. All places are middles. */
   view: [UPRIGHT, WIDE, WIDE] as const,
   fishing: { peckDelay: 1.4, shadowDelay: 7.2 },
+  garden: { toolDelay: 1.3, toolDistance: 200, shadowDelay: 2.3 },
   fishShadow: {
     color: { r: 75, g: 80, b: 85 },
     opacity: 95,

@@ -1,11 +1,14 @@
 import { type Action, CallFunc, DelayTime, Node, type Point, Sequence, type Size } from '#engine';
-import { Spine, type TreasureKey, type VirtualJson, vandrel } from '#game';
+import { Spine, type TreasureKey, TreasureSearch, type VirtualJson, vandrel } from '#game';
 
 const FISHES: Record<TreasureKey, string> = { g: 'gnome_1', h: 'gnome_2', j: 'gnome_3', k: 'gnome_4' };
 
 export const frames = () => vandrel.bundles.treasuresearch!.frames;
 export const jsons = () => vandrel.bundles.treasuresearch!.jsons;
 export const fonts = () => vandrel.styles.FONTS;
+
+/** The other look is a garden: gnomes under the grass, and a lawn mower. */
+export const isFishing = ({ type }: TreasureSearch) => type === TreasureSearch.TYPE_FISHING;
 
 export const call = (action: () => void) => new CallFunc(() => action());
 export const after = (seconds: number, ...steps: Action[]) =>

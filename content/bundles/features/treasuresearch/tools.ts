@@ -1,7 +1,7 @@
-import { Node, type Point, RotateTo, ScaleTo, Sequence, Sprite } from '#engine';
+import { MoveBy, Node, type Point, RotateTo, ScaleTo, Sequence, Sprite } from '#engine';
 import { UI, vandrel } from '#game';
-import type { Measures } from './measures';
-import { createBox, fonts, frames, middleOf, put } from './parts';
+import { type Measures, STYLE } from './measures';
+import { after, createBox, fonts, frames, middleOf, put } from './parts';
 
 /** What opens the cells, with the number of uses that are left. It covers the whole view. */
 export abstract class Tool extends Node {
@@ -22,6 +22,12 @@ export abstract class Tool extends Node {
     plate.stopAllActions();
     plate.runAction(new Sequence(new ScaleTo(0.08, 1.15), new ScaleTo(0.18, 1)));
   }
+
+  /** Before the chest of a stage opens. A rod stays. */
+  leave(): void {}
+
+  /** To the next field. */
+  comeBack(): void {}
 
   refuse(): void {
     this.plate.runAction(new Sequence([-9, 8, -5, 3, 0].map((angle) => new RotateTo(0.06, angle))));
@@ -46,5 +52,20 @@ export class StillTool extends Tool {
 
   throwAt(): void {
     vandrel.effects.fire('feature.treasuresearch.open', this);
+    vandrel.effects.fire('tsearch.open', this);
+  }
+
+  override leave(): void {
+    this.drive(STYLE.garden.toolDelay, -1);
+  }
+
+  override comeBack(): void {
+    this.drive(0.2, 1);
+  }
+
+  private drive(delay: number, direction: -1 | 1): void {
+    this.miningTool.runAction(
+      after(delay, new MoveBy(0.5, { x: direction * STYLE.garden.toolDistance, y: 0 })),
+    );
   }
 }
