@@ -1,4 +1,5 @@
 import { EventEmitter } from '../../core/EventEmitter';
+import { isMergeGame } from '../../core/gameType';
 import { parseInterval } from '../../core/intervals';
 import { toArray } from '../../core/lists';
 import type { Fields } from '../../core/records';
@@ -156,7 +157,7 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
   /** During a level the server hears once a minute, and at its end. */
   addUpdateTask(): void {
     const game = WordGame.currentGame;
-    if (!game || game.stopped || game.outcome !== WordGame.OUTCOME_UNKNOWN) {
+    if (isMergeGame() || !game || game.stopped || game.outcome !== WordGame.OUTCOME_UNKNOWN) {
       this.sendUpdateTask();
       return;
     }
