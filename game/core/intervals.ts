@@ -93,6 +93,12 @@ export function withoutFuture(time: number): number {
   return Math.min(time, Date.now());
 }
 
+/** Whether a wait is over that began at a stored time. One from the future was written by a clock that was ahead. */
+export function hasPassed(interval: string, since: number): boolean {
+  const elapsed = Date.now() - since;
+  return elapsed < 0 || elapsed >= parseInterval(interval);
+}
+
 /** Cool-downs of days begin at midnight, so that the next chance comes with the new day and not at some odd hour. */
 export function getCooldownStartTime(cooldown: number | string): number {
   const ms = typeof cooldown === 'string' ? parseInterval(cooldown) : cooldown;

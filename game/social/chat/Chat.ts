@@ -19,6 +19,7 @@ import { handOut, leaveChat, movePlayer } from './handOut';
 
 const STORED = shape.record({ processed: shape.table(shape.flag()) });
 const CLOSED_STATUSES = ['resolved', 'no answer needed'];
+const ERROR_ID = 'error_';
 const { CRM } = vandrelEvents.STATS;
 
 /** The player's talk with support, and the gifts that come with it. */
@@ -100,13 +101,14 @@ export class Chat extends EventEmitter<{
     RestClient.get(`${this.baseApiUrl}/messages/${encodeUserId()}`, {}, onAnswer, (failure) => {
       MenuControlButton.updateAttention!();
       if (onFailure) onFailure(failure);
-      else this.printConnectionError();
+      // The list is fetched every minute: one line tells it.
+      else if (!String(this.messages.at(-1)?.id).startsWith(ERROR_ID)) this.printConnectionError();
     });
   }
 
   printConnectionError(): void {
     const body = { localize: 'RestartWindow.CheckInternetConnection' };
-    this.messages.push(ChatMessage.createServiceMessage(body, `error_${Date.now()}`));
+    this.messages.push(ChatMessage.createServiceMessage(body, ERROR_ID + Date.now()));
     this.trigger('messagesUpdated');
   }
 

@@ -85,6 +85,16 @@ test('a post that fails gives its text back', () => {
   expect(vandrel.chat.messages.map(({ id }) => String(id))).not.toContain('tmp_Hello');
 });
 
+test('a lost connection is told once, not with every fetch', () => {
+  const { app } = start();
+  app.isOnline = false;
+  for (let fetches = 0; fetches < 3; fetches++) {
+    vandrel.chat.load();
+    pass(500);
+  }
+  expect(vandrel.chat.messages.filter(({ id }) => String(id).startsWith('error_'))).toHaveLength(1);
+});
+
 test('a gift is given once, though the app dies before the server hears of it', () => {
   const { app, desk, user } = start();
   desk.sendGift(user, GOLD);

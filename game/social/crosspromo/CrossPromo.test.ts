@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Bundle } from '../../bundles/Bundle';
 import { bundles } from '../../bundles/catalogue';
 import { DAY, listLogged } from '../../player/stats/testing/events';
@@ -42,5 +42,10 @@ test('the mark stays away for a week, over a restart, and a game is reported as 
   skip(6 * DAY);
   expect(vandrel.crossPromo.hasMark()).toBe(false);
   skip(DAY);
+  expect(vandrel.crossPromo.hasMark()).toBe(true);
+
+  // Closed while the clock was ahead.
+  vandrel.crossPromo.saveShownMarkTime();
+  vi.setSystemTime(Date.now() - 365 * DAY);
   expect(vandrel.crossPromo.hasMark()).toBe(true);
 });

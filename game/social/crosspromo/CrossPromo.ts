@@ -1,5 +1,5 @@
 import { bundles } from '../../bundles/catalogue';
-import { parseInterval } from '../../core/intervals';
+import { hasPassed } from '../../core/intervals';
 import { type Fields, isRecord } from '../../core/records';
 import { shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
@@ -121,10 +121,7 @@ export class CrossPromo {
   }
 
   hasMark(): boolean {
-    const { shownMarkDate } = this;
-    const isDue =
-      !shownMarkDate || Date.now() - shownMarkDate >= parseInterval(CrossPromo.SHOW_MARK_INTERVAL);
-    return this.havePromotion() && isDue;
+    return this.havePromotion() && hasPassed(CrossPromo.SHOW_MARK_INTERVAL, this.shownMarkDate ?? 0);
   }
 }
 

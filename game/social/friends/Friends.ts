@@ -1,6 +1,6 @@
 import type { Profile } from '#connector';
 import { waitNoMore } from '../../core/callbacks';
-import { parseInterval } from '../../core/intervals';
+import { hasPassed, parseInterval } from '../../core/intervals';
 import { readAs, shape, type ValueOf } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
@@ -123,7 +123,7 @@ export class Friends {
   }
 
   needReload(): boolean {
-    return !this.data.size || this.when + parseInterval(Friends.RELOAD_INTERVAL) < Date.now();
+    return !this.data.size || hasPassed(Friends.RELOAD_INTERVAL, this.when);
   }
 
   /** When neither list comes, the old friends stay. */

@@ -1,6 +1,6 @@
 import { accumulate } from '../../core/callbacks';
 import { isMergeGame } from '../../core/gameType';
-import { parseInterval } from '../../core/intervals';
+import { hasPassed } from '../../core/intervals';
 import { shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
@@ -45,7 +45,7 @@ export class ScoreTracker {
 
   needToReport(): boolean {
     const { user, timeStart } = vandrel;
-    if (Date.now() - this.lastReport < parseInterval(this.REPORT_TIMEOUT)) return false;
+    if (!hasPassed(this.REPORT_TIMEOUT, this.lastReport)) return false;
     if (!this.withDialog) return true;
     const level = user.getLevel();
     if (level < DIALOG.firstLevel || !timeStart || Date.now() - timeStart < DIALOG.quietMs) return false;

@@ -1,4 +1,4 @@
-import { parseInterval } from '../../core/intervals';
+import { hasPassed } from '../../core/intervals';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
@@ -34,7 +34,7 @@ export class ShareCheckBoxModel {
 
   static isReady(): boolean {
     const { date } = vandrel.dataLoader.read(TYPES.LAST_SUCCESSFUL_SHARE, LAST_SHARE);
-    return date + parseInterval(ShareCheckBoxModel.INTERVAL) <= Date.now();
+    return hasPassed(ShareCheckBoxModel.INTERVAL, date);
   }
 
   constructor(
