@@ -22,7 +22,7 @@ const STYLE = defineStyles('GiftContentView', {
   padding: 20,
   margin: 10,
   iconHeight: 130,
-  button: { width: 260, height: 84 },
+  button: { width: 220, height: 84 },
 });
 const WIDTH_SHARE = 0.6;
 
