@@ -8,6 +8,7 @@ import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { SignInModel, type SignInOptions } from './SignInModel';
@@ -80,6 +81,7 @@ export abstract class BaseSignIn extends VandrelWindow<[options?: SignInWindowOp
     const label = generateOnlyText(Messages.get(key), { ...font, size: fontSize });
     label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     label.setDimensions(width, 0);
+    balanceLines(label);
     return label;
   }
 

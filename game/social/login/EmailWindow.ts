@@ -12,6 +12,7 @@ import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText, getFontName } from '../../ui/text/texts';
 import { EditBox } from '../../ui/widgets/EditBox';
 import { EDITBOX_INPUT_MODE_EMAILADDR } from '../../ui/widgets/editBoxModes';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -55,6 +56,7 @@ export class EmailWindow extends VandrelWindow<[callback: (email?: string) => vo
     const text = generateOnlyText(Messages.get('EmailWindow.text'), FONTS.WINDOW_SMALL_TEXT!);
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     text.setDimensions(STYLE.text.width, 0);
+    balanceLines(text);
     this.editBox = createEditBox();
     super.onWindowLoaded({
       title: Messages.get('EmailWindow.title'),
