@@ -102,7 +102,8 @@ export class Chat extends EventEmitter<{
       MenuControlButton.updateAttention!();
       if (onFailure) onFailure(failure);
       // The list is fetched every minute: one line tells it.
-      else if (!String(this.messages.at(-1)?.id).startsWith(ERROR_ID)) this.printConnectionError();
+      else if (!String(this.messages[this.messages.length - 1]?.id).startsWith(ERROR_ID))
+        this.printConnectionError();
     });
   }
 
