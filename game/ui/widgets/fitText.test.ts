@@ -40,6 +40,16 @@ const cases: [name: string, text: string, lines: string[]][] = [
     'クラウドのデータから復元します。どうぞご安心ください。',
     ['クラウドのデータから復元します。', 'どうぞご安心ください。'],
   ],
+  [
+    'Japanese breaks after a mark though the lines differ',
+    '接続を確認して、もう一度お試しくださいませんか。',
+    ['接続を確認して、', 'もう一度お試しくださいませんか。'],
+  ],
+  [
+    'each paragraph is balanced alone',
+    'Do you want to leave us\nYou cannot undo this',
+    ['Do you want', 'to leave us', 'You cannot undo this'],
+  ],
   ['a single long phrase keeps its breaks', 'あ'.repeat(25), ['あ'.repeat(20), 'あ'.repeat(5)]],
   ['one line stays one', 'Leaving?', ['Leaving?']],
 ];

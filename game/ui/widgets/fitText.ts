@@ -45,39 +45,64 @@ interface Paragraph {
 }
 
 const BALANCE_STEP = 16;
+/** Japanese without blanks breaks after a mark, or after a particle before a word in another script. */
+const PHRASE =
+  /.+?(?:[、。！？」）]+|(?:を|(?:[はがにでともへて]|[^こそ]の)(?![ぁ-ん]))(?![ー、。！？」）])|$)/g;
 
 /**
- * Makes the lines of a centred text about equally long, for a single word under a full line looks forgotten. Japanese
- * may break anywhere: there it also looks for breaks between phrases. The breaks become part of the text, whose box
- * stays as wide as it is.
+ * Makes the lines of a centred text about equally long, for a single word under a full line looks forgotten. The
+ * breaks become part of the text, whose box stays as wide as it is.
  */
 export function balanceLines(text: Paragraph): void {
   const { width, height } = text.getDimensions();
   const fontSize = text.getFontSize();
-  const lineCount = text.getLines().length;
-  if (lineCount < 2 || !width) return;
+  if (text.getLines().length < 2 || !width) return;
+  const lines = text
+    .getString()
+    .split('\n')
+    .flatMap((paragraph) => {
+      text.setFontSize(fontSize);
+      text.setDimensions(width, height);
+      text.setString(paragraph);
+      const isJapanese = /^\S*[ぁ-ん]\S*$/.test(paragraph);
+      return isJapanese ? breakIntoPhrases(text, paragraph) : breakEvenly(text);
+    });
+  text.setFontSize(fontSize);
+  text.setDimensions(width, height);
+  text.setString(lines.join('\n'));
+}
+
+function breakEvenly(text: Paragraph): readonly string[] {
+  const { width, height } = text.getDimensions();
+  const fontSize = text.getFontSize();
   let best = text.getLines();
+  const lineCount = best.length;
+  if (lineCount < 2) return best;
   for (let narrower = width; narrower > width / 2; narrower -= BALANCE_STEP) {
     text.setDimensions(narrower, height);
     // A label may shrink its font to draw up a last word.
     if (text.getLines().length > lineCount || text.getFontSize() !== fontSize) break;
-    if (endsWithPhrases(text.getString(), text.getLines())) best = text.getLines();
+    best = text.getLines();
   }
-  text.setFontSize(fontSize);
-  text.setDimensions(width, height);
-  text.setString(best.join('\n'));
+  return best;
 }
 
-function endsWithPhrases(text: string, lines: readonly string[]): boolean {
-  let end = 0;
-  return lines.every((line) => {
-    end = text.indexOf(line, end) + line.length;
-    return end === text.length || isPhraseEnd(text[end - 1]!, text[end]!);
-  });
+function breakIntoPhrases(text: Paragraph, paragraph: string): readonly string[] {
+  const anywhere = text.getLines();
+  const phrases = paragraph.match(PHRASE) ?? [];
+  let length = Math.ceil(paragraph.length / anywhere.length);
+  let lines = packPhrases(phrases, length);
+  while (lines.length > anywhere.length) lines = packPhrases(phrases, ++length);
+  text.setString(lines.join('\n'));
+  return text.getLines().length > lines.length ? anywhere : lines;
 }
 
-/** A blank, a mark, or a particle before a word in another script. "お" and "ご" belong to the word that follows. */
-function isPhraseEnd(before: string, after: string): boolean {
-  if (/\s/.test(after) || /[-、。！？]/.test(before)) return true;
-  return /[ぁ-ん]/.test(before) && !/[おご]/.test(before) && !/[ぁ-んー、。！？]/.test(after);
+function packPhrases(phrases: readonly string[], length: number): string[] {
+  const lines: string[] = [];
+  for (const phrase of phrases) {
+    const last = lines.length - 1;
+    if (last >= 0 && lines[last]!.length + phrase.length <= length) lines[last] += phrase;
+    else lines.push(phrase);
+  }
+  return lines;
 }
