@@ -12,6 +12,7 @@ const HOST_WAIT_MS = 100;
 /** After this many looks something is wrong, though the wait goes on. */
 const HOST_WAIT_REPORT = 60;
 const CHANNEL = 'AndroidPlatformPlugin';
+const ASK_AGAIN_MS = 5000;
 /** The advertising id of a player who wants none. */
 const EMPTY_DEVICE_ID = '0000';
 
@@ -56,11 +57,7 @@ export class AndroidBase extends Platform {
   override _initialize(callback: () => void): void {
     new ConnectorActionPlayer([
       (next) => this.waitForHost(next),
-      (next) =>
-        this.callNative(`${CHANNEL}.getAppSettings`, (_code, settings: AppSettings) => {
-          this.applySettings(settings);
-          next();
-        }),
+      (next) => this.readSettings(next),
       (next) => {
         connector.dataLoader.localStorage = new WebViewLocalStorage();
         next();
@@ -145,6 +142,18 @@ export class AndroidBase extends Platform {
     }
     if (misses + 1 === HOST_WAIT_REPORT) this.trigger('stream:error', 'Wait AndroidNative 6 sec');
     setTimeout(() => this.waitForHost(next, misses + 1), HOST_WAIT_MS);
+  }
+
+  /** Nothing starts without them, so a lost answer is asked for again. */
+  private readSettings(next: () => void): void {
+    const ask = () =>
+      this.callNative(`${CHANNEL}.getAppSettings`, (_code, settings: AppSettings) => {
+        clearInterval(asking);
+        this.applySettings(settings);
+        next();
+      });
+    const asking = setInterval(ask, ASK_AGAIN_MS);
+    ask();
   }
 
   private applySettings(settings: AppSettings): void {

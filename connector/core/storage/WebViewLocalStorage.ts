@@ -1,10 +1,13 @@
 import { connector } from '../connector';
 import { CODE_SUCCEED } from '../constants';
+import { once } from '../utils/callbacks';
 import { isRecord } from '../utils/values';
 import type { StorageBackend } from './StorageBackend';
 
 const FIRST_RETRY_MS = 500;
 const LAST_RETRY_MS = 8000;
+/** After this an answer counts as lost, though it is still welcome. */
+const ANSWER_LATEST_MS = 5000;
 
 /** The store that the host app holds, mirrored in memory: reads never wait for the host. */
 export class WebViewLocalStorage implements StorageBackend {
@@ -16,12 +19,17 @@ export class WebViewLocalStorage implements StorageBackend {
    * player, whose first save then overwrites the real one. An empty record from the host is a new player.
    */
   initialize(done: () => void, retryMs = FIRST_RETRY_MS): void {
+    const askAgain = once(() => {
+      if (!this.isReady) this.initialize(done, Math.min(retryMs * 2, LAST_RETRY_MS));
+    });
+    const lost = setTimeout(askAgain, ANSWER_LATEST_MS);
     connector.platform.callNative('LocalStoragePlugin.initialize', (code: unknown, answer: unknown) => {
+      clearTimeout(lost);
       if (this.isReady) return;
       const data = Number(code) === CODE_SUCCEED ? (answer as { data?: unknown } | null)?.data : undefined;
       if (!isRecord(data)) {
         console.warn(`[connector] the host's store could not be read (code ${code}), asking again`);
-        setTimeout(() => this.initialize(done, Math.min(retryMs * 2, LAST_RETRY_MS)), retryMs);
+        setTimeout(askAgain, retryMs);
         return;
       }
       this.data = data as Record<string, string>;
