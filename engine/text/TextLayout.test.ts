@@ -63,6 +63,7 @@ test.each<[name: string, text: string, letters: number, lines: string[]]>([
   ['a word that is longer than the line', 'incomprehensible', 7, ['incompr', 'ehensib', 'le']],
   ['a long word after a short one', 'an incomprehensible one', 8, ['an', 'incompre', 'hensible', 'one']],
   ['marks stay with their word', 'so well done! yes', 12, ['so well', 'done! yes']],
+  ['also behind a blank, as in French', 'efface tout : le reste', 11, ['efface', 'tout : le', 'reste']],
   ['Cyrillic', 'соедини буквы в слово', 10, ['соедини', 'буквы в', 'слово']],
   ['Japanese, anywhere', '文字をつないで単語を作ろう', 10, ['文字をつな', 'いで単語を', '作ろう']],
   ['no full stop begins a line', '文字をつなぐ。単語', 12, ['文字をつな', 'ぐ。単語']],

@@ -11,6 +11,9 @@ const CLOSING = new RegExp(
     'ー々…」』）ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ]',
 );
 
+/** French sets these off with a blank, which is no place for a break either. */
+const SPACED_CLOSING = /^\s+[!:;?\u00BB]/;
+
 /** What shows nothing alone: the second half of a character, an accent, or what changes the emoji before it. */
 const JOINED = /^(?:[\uDC00-\uDFFF]|[\u0300-\u036F]|\u200D|\uFE0F|\uD83C[\uDFFB-\uDFFF])/;
 /** Makes one emoji of its neighbours. */
@@ -55,9 +58,11 @@ export function breakLine(
   }
   cut = Math.max(1, cut - step);
 
-  if (CLOSING.test(text.slice(cut))) {
-    const lastWord = LAST_WORD.exec(text.slice(0, cut))?.[0] ?? '';
-    cut = Math.max(1, cut - lastWord.length);
+  const rest = text.slice(cut);
+  if (CLOSING.test(rest) || SPACED_CLOSING.test(rest)) {
+    const head = text.slice(0, cut).trimEnd();
+    const lastWord = LAST_WORD.exec(head)?.[0] ?? '';
+    cut = Math.max(1, head.length - lastWord.length);
   }
   if (/\S/.test(text[cut] ?? ' ') && /\S/.test(text[cut - 1]!)) {
     const space = text.lastIndexOf(' ', cut - 1);

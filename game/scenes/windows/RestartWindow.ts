@@ -40,7 +40,12 @@ export class RestartWindow extends VandrelWindow<[options: RestartDialogOptions]
     super.onWindowLoaded({
       name: 'RestartWindow',
       title: textOr(title, titleFallback),
-      content: new Layout(parts, { direction: VERTICAL, margin: enlarge(STYLE.margin) }),
+      content: new Layout(parts, {
+        direction: VERTICAL,
+        margin: enlarge(STYLE.margin),
+        // A window that is as narrow as its text would have no room for the title.
+        dimensions: { width: enlarge(STYLE.text.width) },
+      }),
       closeButton: false,
     });
   }

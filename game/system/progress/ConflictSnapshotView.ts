@@ -36,11 +36,11 @@ addEntries(FONTS, {
 });
 
 const STYLE = defineStyles('ConflictSnapshotView', {
-  panel: { width: 390, height: 540 },
+  panel: { width: 390, height: 390 },
   padding: { x: 20, top: 5, bottom: 100 },
   icon: { top: 30 },
   level: { dx: 8, top: 140, margin: 10, text: { dx: -15, dy: 10, padding: 45 } },
-  items: { dy: -100, margin: 5 },
+  items: { y: 82, height: 140, margin: 5 },
   /** Two lines, where one would be too small to read. */
   status: { height: 84, padding: 20 },
 });
@@ -92,8 +92,8 @@ export class ConflictSnapshotView extends Node {
     const plate = this.createLevel();
     put(plate, panel, panel.height - STYLE.level.top - plate.height / 2, STYLE.level.dx);
     const items = this.createItems();
-    fitToBox(items, { width: panel.width - 2 * STYLE.padding.x });
-    put(items, panel, panel.height / 2 + STYLE.items.dy);
+    fitToBox(items, { width: panel.width - 2 * STYLE.padding.x, height: STYLE.items.height });
+    put(items, panel, STYLE.items.y);
     return panel;
   }
 
