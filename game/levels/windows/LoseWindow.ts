@@ -22,7 +22,8 @@ const STYLE = defineStyles('LoseWindow', {
   /** The title needs more than the button does. */
   minWidth: 680,
   content: { margin: 40, padding: { x: 80, top: 50, bottom: 50 } as PaddingLike },
-  heroHeight: 320,
+  emptyPadding: { x: 80, top: 25 } as PaddingLike,
+  heroHeight: 380,
 });
 
 const HERO = { role: 'hero', emotion: 'sad' };
@@ -47,16 +48,27 @@ export class LoseWindow extends TurningWindow {
       closeButton: false,
       openSound: bundles.lose_window?.urls.lose_effect,
     });
-    this.homeButton = this.createHomeButton();
-    this.addChild(this.homeButton);
-    this.homeButton.setAlignment(WINDOW_STYLE.HomeButton);
+    this.addHomeButton();
     // The level's round buttons stand in the same corner. Both ways from here lead to a new scene.
     const covered = ComponentUtils.findComponentByName(getRunningScene()!, 'ControlButtonsComponent');
     (covered as Component | undefined)?.node?.setVisible(false);
   }
 
+  override rebuildWindow(content: Node): void {
+    super.rebuildWindow(content);
+    this.addHomeButton();
+  }
+
+  private addHomeButton(): void {
+    this.homeButton = this.createHomeButton();
+    this.addChild(this.homeButton);
+    this.homeButton.setAlignment(WINDOW_STYLE.HomeButton);
+  }
+
   protected override createContent(): Node {
-    return new Layout([createHero()], { direction: VERTICAL, ...STYLE.content });
+    const hero = createHero();
+    const { margin, padding } = STYLE.content;
+    return new Layout([hero], { direction: VERTICAL, margin, padding: hero ? padding : STYLE.emptyPadding });
   }
 
   private createTryAgainButton(): Button {

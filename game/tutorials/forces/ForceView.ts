@@ -30,6 +30,9 @@ const STYLE = defineStyles('ForceView', {
 /** Just above the shadow. */
 const ABOVE_WINDOWS = 9;
 const WATCH_MS = 5000;
+/** Before the speech box shows, an element that has moved further than its own pulse is looked for again. */
+const LATE_SECONDS = 0.45;
+const LATE_WAY = 60;
 
 /** A forced step: the scene darkens, and one thing stays bright and takes input while the hero explains it. */
 export class ForceView extends Node {
@@ -93,6 +96,7 @@ export class ForceView extends Node {
     if (this.element && force.pointer) this.createPointer(this.element);
     this.armTimers();
     this.createDialogue();
+    this.followLateElement();
     this.darken();
     // An earlier listener of the same change may have closed it.
     focusManager.on('changeFocus', this.createListener(this.onChangeFocus), this);
@@ -270,6 +274,17 @@ export class ForceView extends Node {
 
   private listBrightActives(): Node[] {
     return this.options.highlightActives === false ? [] : this.actives;
+  }
+
+  /** On a slow phone a bar may still be on its way in, and would end under the speech box. */
+  private followLateElement(): void {
+    const before = this.element?.getSceneBoundingBox();
+    if (!before) return;
+    this.scheduleOnce(() => {
+      const now = this.element!.getSceneBoundingBox();
+      const way = now ? Math.abs(now.x - before.x) + Math.abs(now.y - before.y) : 0;
+      if (way > LATE_WAY && this.hasFocus() && !this.areHintsHidden) this.rebuildHints();
+    }, LATE_SECONDS);
   }
 
   /** What the speech box must not cover. */
