@@ -23,8 +23,8 @@ import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('RestoreProgressButton', {
   /** By layout: upright, square, wide. */
-  width: [180, 200, 300],
-  height: 104,
+  width: [180, 200, 420],
+  height: [104, 104, 150],
   /** Room for the rim and the lip. */
   textPadding: { x: 16, y: 18 },
   /** A new place that is nearer than this is not worth a move. */
@@ -67,7 +67,7 @@ export class RestoreProgressButton extends Button {
     super({
       type: BUTTON_STYLE.Images.button_blue,
       width: STYLE.width[vandrel.resolution.mode],
-      height: STYLE.height,
+      height: STYLE.height[vandrel.resolution.mode],
       content: label,
       onClicked: () => restoreProgress.restore(),
     });
@@ -86,8 +86,10 @@ export class RestoreProgressButton extends Button {
 
   onResize(): void {
     const { label } = this;
-    const { height, textPadding } = STYLE;
-    const width = STYLE.width[vandrel.resolution.mode]!;
+    const { textPadding } = STYLE;
+    const { mode } = vandrel.resolution;
+    const width = STYLE.width[mode]!;
+    const height = STYLE.height[mode]!;
     label.setFontSize(FONTS.BUTTON_TEXT.size);
     label.fitTo(width - 2 * textPadding.x, height - 2 * textPadding.y);
     this.resize(width, height);
