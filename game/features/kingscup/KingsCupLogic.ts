@@ -1,6 +1,7 @@
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
+import { withoutFuture } from '../../core/intervals';
 import type { MISSION_TYPES } from '../../core/missionTypes';
 import { readAs, shape } from '../../core/shapes';
 import type { RowViewClass } from '../../hud/tables/TableRow';
@@ -55,7 +56,7 @@ export class KingsCupLogic
     const { unlocked = false, ready = false, start } = readAs(DETAILS, mission.details);
     this.unlocked = unlocked;
     this.ready = ready;
-    this.start = start;
+    this.start = start && withoutFuture(start);
   }
 
   isUnlocked(): boolean {

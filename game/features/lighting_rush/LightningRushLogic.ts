@@ -1,7 +1,7 @@
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
-import { parseInterval } from '../../core/intervals';
+import { parseInterval, withoutFuture } from '../../core/intervals';
 import type { MISSION_TYPES } from '../../core/missionTypes';
 import { readAs, shape } from '../../core/shapes';
 import { CountDown } from '../../hud/timers/CountDown';
@@ -69,7 +69,7 @@ export class LightningRushLogic
     // An hour without a start would be over at once, before any bot has moved, and pay.
     this.state = state === STATES.ACTIVE && start === undefined ? STATES.LOCKED : state;
     this.day = day;
-    this.start = start;
+    this.start = start && withoutFuture(start);
   }
 
   destructor(): void {

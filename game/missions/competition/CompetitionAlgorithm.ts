@@ -1,4 +1,4 @@
-import { parseInterval } from '../../core/intervals';
+import { parseInterval, withoutFuture } from '../../core/intervals';
 import { toArray } from '../../core/lists';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { vandrel } from '../../vandrel';
@@ -36,7 +36,7 @@ export class CompetitionAlgorithm extends BotAlgorithm {
       options.finish = options.start + (options.duration ?? 0);
     }
     this.span = { start: options.start, finish: options.finish ?? options.start };
-    this.lastProcessed = options.lastProcessed ?? options.start;
+    this.lastProcessed = withoutFuture(options.lastProcessed ?? options.start);
   }
 
   getData(): AlgorithmData {

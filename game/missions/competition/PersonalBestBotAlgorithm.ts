@@ -1,3 +1,4 @@
+import { withoutFuture } from '../../core/intervals';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { vandrel } from '../../vandrel';
 import { BotAlgorithm, drawFrom } from './BotAlgorithm';
@@ -11,7 +12,7 @@ export class PersonalBestBotAlgorithm extends BotAlgorithm {
   static readonly SpeedType = { PerDay: 'per_day', PerMinute: 'per_minute' } as const;
 
   readonly speedType = this.options.speedType ?? 'per_day';
-  readonly started = this.options.start ?? Date.now();
+  readonly started = withoutFuture(this.options.start ?? Date.now());
   /** Points a day or a minute. It only rises, so no bot ever loses points. */
   speed = this.options.speed;
   step = typeof this.options.step === 'number' ? this.options.step : undefined;

@@ -2,7 +2,7 @@ import type { FrameHandle } from '#engine';
 import type { Next } from '../../core/ActionPlayer';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { EventEmitter, type Subscription } from '../../core/EventEmitter';
-import { parseInterval } from '../../core/intervals';
+import { parseInterval, withoutFuture } from '../../core/intervals';
 import { MISSION_TYPES } from '../../core/missionTypes';
 import { CountDown } from '../../hud/timers/CountDown';
 import type { GameBase } from '../../levels/game/GameBase';
@@ -143,7 +143,10 @@ export class Mission<Logic extends AnyLogic = AnyLogic> extends EventEmitter<{ c
     claimed,
     needStart,
   }: MissionRecord): void {
-    Object.assign(this, { started, finish, result, currency });
+    Object.assign(this, { started: withoutFuture(started), finish, result, currency });
+    // Begun on a clock that was ahead, it would last until that date.
+    if (this.schedule) this.started = Math.min(started, calcStart(this));
+    if (finish) this.finish = finish - (started - this.started);
     // A copy, since the logic writes into it.
     this.details = { ...details };
     this.rewardsReceived = claimed;

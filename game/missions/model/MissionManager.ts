@@ -27,7 +27,14 @@ import {
   REGISTRATIONS,
   toType,
 } from './registry';
-import { type Candidates, canManualStart, isAvailableByType, listCandidates, passes } from './scheduling';
+import {
+  type Candidates,
+  canManualStart,
+  isAvailableByType,
+  limitRemoval,
+  listCandidates,
+  passes,
+} from './scheduling';
 import {
   isLocationRecord,
   isRestorable,
@@ -123,7 +130,7 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
   private restore(type: MissionType, stored: StoredMission, isFreshCopy?: boolean): void {
     const record = readAs(MISSION_RECORD, stored);
     // Also when its time is damaged: as a mission it would be long over, and pay.
-    if (stored.lastRemoved !== undefined) this.setLastRemoved(type, record.lastRemoved ?? 0);
+    if (stored.lastRemoved !== undefined) this.setLastRemoved(type, limitRemoval(type, record.lastRemoved));
     else if (record.started === TEASER_MARK) this.teaser = type;
     else if (this.canUseSemaphore(type)) {
       this.add(type, record, isFreshCopy);

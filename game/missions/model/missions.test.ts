@@ -4,7 +4,7 @@ import { parseInterval } from '../../core/intervals';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { TYPES } from '../../player/store/storageKeys';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { type App, collectErrors, pass, skip } from '../../testing/startGame';
+import { type App, collectErrors, pass, START_TIME, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { OTHER, RACE, startWithMissions, WEEKLY_RACE } from '../testing/missions';
 import { Mission } from './Mission';
@@ -301,6 +301,33 @@ describe('the stored list', () => {
     collectErrors(() => startWithMissions({ [RACE]: config }, { stored: { quillery_missions: stored } }));
     expect(vandrel.dataLoader.load(TYPES.MISSIONS)).toMatchObject(kept);
   });
+
+  test.each([
+    ['a week', { name: 'Weekly', schedule: 'MON-FRI' }, 4 * DAY],
+    ['a day', DAILY, DAY],
+    ['a day whose end is stored', { ...DAILY, fixedFinish: true }, DAY],
+  ] satisfies [string, MissionConfig, number][])(
+    '%s that began on a clock ahead by a year lasts no longer than any other',
+    (_name, config, longest) => {
+      const started = START_TIME + 364 * DAY;
+      const finish = 'fixedFinish' in config ? started + DAY : undefined;
+      startWithMissions(
+        { [RACE]: config, [OTHER]: { ...config, name: 'Other' } },
+        {
+          stored: {
+            quillery_missions: [
+              { ...running, started, finish },
+              { type: OTHER, lastRemoved: started },
+            ],
+          },
+        },
+      ).showMap();
+      expect(findRace().getTimeLeft()).toBeGreaterThan(0);
+      expect(findRace().getTimeLeft()).toBeLessThanOrEqual(longest);
+      skip(7.5 * DAY);
+      expect(vandrel.missionManager.canCreateTypes().missions).toContain(OTHER);
+    },
+  );
 
   test("the server's copy is stored and not sent back", () => {
     const app = startRace(DAILY);

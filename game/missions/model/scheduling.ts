@@ -1,5 +1,5 @@
 /** Which types of mission may start now. */
-import { parseInterval } from '../../core/intervals';
+import { parseInterval, withoutFuture } from '../../core/intervals';
 import type { Fields } from '../../core/records';
 import { parseWeekdayRange } from '../../core/schedules';
 import type { AvailabilityRule } from '../../levels/model/availability';
@@ -82,6 +82,12 @@ function isInWindow({ schedule }: RegisteredMission, removed: number): boolean {
   const { startDate, endDate } = parseWeekdayRange(schedule);
   const [start, end, now] = [startDate.getTime(), endDate.getTime(), Date.now()];
   return start <= now && now < end && removed < (start + end) / 2;
+}
+
+/** On a clock that was ahead, the type would otherwise stay away until that date. */
+export function limitRemoval(type: MissionType, removed = 0): number {
+  const schedule = Missions[type]?.schedule;
+  return schedule ? Math.min(removed, parseWeekdayRange(schedule).endDate.getTime()) : withoutFuture(removed);
 }
 
 function canRepeat(

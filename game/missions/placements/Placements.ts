@@ -140,7 +140,7 @@ export class Placements {
     const now = Date.now();
     if (this.onceStarts[name] && resolve(entry.once)) return false;
     const interval = resolve(entry.interval);
-    if (interval && (this.lastStarts[name] ?? 0) + parseInterval(interval) > now) return false;
+    if (interval && isWithin(this.lastStarts[name] ?? 0, parseInterval(interval))) return false;
     const delay = skipDelayFromStart ? undefined : resolve(entry.delayFromStart);
     if (delay && vandrel.timeStart! + parseInterval(delay) > now) return false;
     if (entry.filter && !entry.filter()) return false;
@@ -194,7 +194,7 @@ export class Placements {
   }
 
   refreshThrottle(): void {
-    if (this.throttledTime + this.getThrottleInterval() <= Date.now()) this.resetThrottle();
+    if (!isWithin(this.throttledTime, this.getThrottleInterval())) this.resetThrottle();
   }
 
   addThrottledStart(): void {
@@ -236,6 +236,12 @@ export class Placements {
     this.resetThrottle();
     this.save();
   }
+}
+
+/** Not after a time to come: a clock that was ahead by a year would silence an entry for that year. */
+function isWithin(start: number, intervalMs: number): boolean {
+  const passed = Date.now() - start;
+  return passed >= 0 && passed < intervalMs;
 }
 
 /** The others run whatever is on the screen, and end no turn. */
