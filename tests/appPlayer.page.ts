@@ -8,7 +8,7 @@ let musicVolume: GainNode;
 /** The last playing of each file, and of the music. */
 const sources = new Map<string, AudioBufferSourceNode>();
 const files = new Map<string, Promise<AudioBuffer>>();
-/** Orders about one thing keep their order, however long its file takes; no effect waits for the music. */
+/** Effects begin in the order in which they were asked for, however long a file takes; none waits for the music. */
 const queues = new Map<string, Promise<void>>();
 
 const subjectOf = ({ action, url }: AudioCommand) => (action.endsWith('Sound') ? url! : MUSIC);
@@ -53,10 +53,10 @@ export function installAppPlayer(): void {
   const callNative = (method: string, record: string) => {
     if (method !== 'AudioPlugin.sendBatch') return phone.callNative(method, record);
     for (const command of JSON.parse(record).batch as AudioCommand[]) {
-      const key = subjectOf(command);
-      const earlier = queues.get(key) ?? Promise.resolve();
+      const queue = subjectOf(command) === MUSIC ? MUSIC : 'effects';
+      const earlier = queues.get(queue) ?? Promise.resolve();
       queues.set(
-        key,
+        queue,
         earlier.then(() => obey(command)),
       );
     }
