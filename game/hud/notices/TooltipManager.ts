@@ -12,10 +12,13 @@ export class TooltipManager {
   /** Until it is gone from the screen. */
   active?: Tooltip;
   private readonly handlers = new WeakMap<Node, PointerHandler>();
+  /** Its bubble was open when the finger came down. However long the finger stays, this tap only closes it. */
+  private pressedTarget?: Node;
 
   constructor() {
     const { inputDispatcher, focusManager } = vandrel;
     inputDispatcher.on('pointerdown', (touch) => {
+      this.pressedTarget = this.active?.target;
       if (!this.active?.isTouchOnHelpButton(touch)) this.onClick();
     });
     inputDispatcher.on('keyreleased', (code) => {
@@ -36,7 +39,8 @@ export class TooltipManager {
       node,
       (touch) => {
         if (vandrel.forces.isRunningForce()) vandrel.forces.closeRunningForce();
-        if (!clickableArea || clickableArea.hasTouch(touch)) this.onClick(node, options);
+        const isToClose = node === this.pressedTarget && !options.forceShow;
+        if (!isToClose && (!clickableArea || clickableArea.hasTouch(touch))) this.onClick(node, options);
       },
       { interactiveScale },
     );
