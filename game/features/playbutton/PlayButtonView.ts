@@ -135,7 +135,8 @@ export class PlayButtonView extends Node {
   }
 
   addFinger(): void {
-    FingerView.hintTap(this, { delay: FINGER_SECONDS, repeatDelay: FINGER_SECONDS });
+    // The toolbar is below.
+    FingerView.hintTap(this, { delay: FINGER_SECONDS, repeatDelay: FINGER_SECONDS, fromSide: true });
   }
 
   showForce(done: () => void): void {

@@ -41,12 +41,16 @@ export class Boatswain {
       return;
     }
     const mission = missionManager.getMissionWithIntent();
-    if (this.level.isDailyCup()) scenes.replaceScene(findDailyCupScene(), done);
+    const ownScene = findOwnScene(this.level);
+    if (ownScene) scenes.replaceScene(ownScene, done);
     else if (mission?.logic?.willUseIntent?.(this.level)) mission.useMissionIntent(done);
     else meta.gotoMainLocation(done);
   }
 }
 
-function findDailyCupScene(): VirtualJson {
-  return bundles.main!.jsons.dailycupscene_prefab_json!;
+/** Levels of a contest lead back to its table. */
+function findOwnScene(level: Level): VirtualJson | undefined {
+  const { dailycupscene_prefab_json, weeklytournamentscene_prefab_json } = bundles.main!.jsons;
+  if (level.isDailyCup()) return dailycupscene_prefab_json;
+  return level.isWeeklyTournamentLevel() ? weeklytournamentscene_prefab_json : undefined;
 }

@@ -27,6 +27,8 @@ export interface LevelSave {
   rewards?: RewardRecord;
   score?: number;
   moves?: number;
+  /** Of play. */
+  seconds?: number;
   /** Of the puzzle that it belongs to. */
   puzzle_key?: string;
   hash?: number;

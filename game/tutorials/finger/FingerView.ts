@@ -49,6 +49,8 @@ export interface FingerOptions {
   /** Another hand. */
   image?: VirtualJson;
 
+  /** Below the target stands something else that the player needs. */
+  fromSide?: boolean;
   double?: boolean;
   /** Asked before each cycle of taps: false leaves that one out. */
   loopFilter?(): unknown;
@@ -107,6 +109,7 @@ export class FingerView extends Node {
   stopped = false;
   pressed = false;
   skipLoop = false;
+  private comesFromSide = false;
 
   constructor(private readonly look: Pick<FingerOptions, 'image' | 'scale'> = {}) {
     super();
@@ -211,7 +214,7 @@ export class FingerView extends Node {
   }
 
   private chooseTurn({ x, y }: Point): number {
-    if (y - this.getAnchorY() > 0) return 0;
+    if (y - this.getAnchorY() > 0 && !this.comesFromSide) return 0;
     // From the other side where the screen ends at its left, too.
     if (x < this.getAnchorY()) return -TURN_DEGREES.atBottom;
     const right = x + this.finger.width * this.scaleX - this.getAnchorX();
@@ -252,6 +255,7 @@ export class FingerView extends Node {
           this.finger.createAction(animation),
         ),
     );
+    this.comesFromSide = Boolean(options.fromSide);
     this.initPosition(records[0]!, true);
     return this.begin([call(filter), ...taps], options);
   }
