@@ -242,8 +242,11 @@ export class Product {
     });
     const src = connector.platform.getExternalUrl(this.image);
     loader.load({ type: 'png', src }, () => {
-      const texture = textureCache.get(src);
-      vandrel.notification.create(text, { image: texture && new Sprite(texture) });
+      // The window of the reward says thanks already, and the banner would lie over its title and over the coins.
+      vandrel.focusManager.whenFreeFocus(() => {
+        const texture = textureCache.get(src);
+        vandrel.notification.create(text, { image: texture && new Sprite(texture) });
+      });
     });
   }
 
