@@ -41,6 +41,7 @@ const STYLE = defineStyles('VIPRewardedWindow', {
   margin: [50, 30, 30],
   textWidth: [700, 860, 860],
   padding: { x: 36, top: 40, bottom: 44 },
+  wide: { scale: 1.4 },
   icon: { width: 300, height: 300 },
   bar: { width: 600 },
   timer: { x: { align: 'center' }, y: { align: 'center', dy: 2 } } as const,
@@ -99,9 +100,16 @@ export class VIPRewardedWindow extends VandrelWindow<[onReward: VipRewardCallbac
       Messages.get('VIPRewardedWindow.description'),
       FONTS.VIPREWARDEDWINDOW_DESCRIPTION_TEXT,
     );
-    const parts = [createIcon(), description, createBar(wait), this.createButtons(wait), createNote()];
     const margin = STYLE.margin[vandrel.resolution.mode];
-    return putOnPlate(new Layout(parts, { direction: VERTICAL, margin, padding: STYLE.padding }));
+    const column = { direction: VERTICAL, margin };
+    const terms = [description, createBar(wait), this.createButtons(wait), createNote()];
+    if (!vandrel.resolution.isHorizontal())
+      return putOnPlate(new Layout([createIcon(), ...terms], { ...column, padding: STYLE.padding }));
+    // A phone held sideways shows all so small that a column leaves no room to read the note.
+    const parts = [createIcon(), new Layout(terms, column)];
+    const plate = putOnPlate(new Layout(parts, { direction: HORIZONTAL, padding: STYLE.padding }));
+    plate.setScale(STYLE.wide.scale);
+    return new Layout([plate]);
   }
 
   private createButtons(wait: VipWait): Node {

@@ -25,6 +25,11 @@ export class OfferPropertySource<OwnLogic extends Logic, Options = object> exten
   getDecors(): typeof WINDOW_STYLE.decors {
     return WINDOW_STYLE.decors;
   }
+
+  /** A phone held sideways has no height for a column: there the picture stands beside the texts. */
+  getDirection(): string {
+    return vandrel.resolution.isHorizontal() ? 'horizontal' : 'vertical';
+  }
 }
 
 /** What the prefab windows of offers have in common. */

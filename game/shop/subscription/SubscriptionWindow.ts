@@ -3,10 +3,10 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { fitToBox, VERTICAL } from '../../ui/layout/fitting';
+import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -20,6 +20,7 @@ import { SubscriptionInfo } from './SubscriptionInfo';
 
 const STYLE = defineStyles('SubscriptionWindow', {
   margin: 15,
+  columns: { margin: 70, scale: 1.35 },
   padding: { top: 26 },
   veil: { x: 36, bottom: 48 },
   subtitle: { width: 600, height: 70 },
@@ -30,7 +31,7 @@ const STYLE = defineStyles('SubscriptionWindow', {
 const TERMS_SHARE = 0.9;
 
 /** Offers the subscription. */
-export class SubscriptionWindow extends VandrelWindow<[]> {
+export class SubscriptionWindow extends TurningWindow {
   private rewards?: RewardsListComponent;
 
   override listBundles(): string[] {
@@ -59,7 +60,7 @@ export class SubscriptionWindow extends VandrelWindow<[]> {
     this.rewards?.showUp();
   }
 
-  private createContent(): Node {
+  protected override createContent(): Node {
     const subtitleText = Messages.get('SubscriptionRewardsList.subtitle');
     const subtitle = generateOnlyText(subtitleText, FONTS.SUBSCRIPTION_PRIZE_SUBTITLE);
     subtitle.fitTo(STYLE.subtitle.width, STYLE.subtitle.height);
@@ -73,14 +74,22 @@ export class SubscriptionWindow extends VandrelWindow<[]> {
     const week = Product.CreateById('subsWeek')!;
     const month = Product.CreateById('subsMonth')!;
     const buttons = new SubscriptionButtons(week, month, () => this.closed || this.close());
-    const terms = new Terms();
-    fitToBox(terms, { width: TERMS_SHARE * buttons.width });
+    const links = new Terms();
+    fitToBox(links, { width: TERMS_SHARE * buttons.width });
     const crown = new Sprite(bundles.subscription_window!.frames.crown_png);
-    const parts = [crown, subtitle, this.rewards, new SubscriptionInfo(), buttons, terms];
-    return putOnVeil(
-      new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding }),
-    );
+    const gifts = [crown, subtitle, this.rewards];
+    const terms = [new SubscriptionInfo(), buttons, links];
+    // A phone held sideways shows all so small that one column leaves no room to read what will be charged.
+    if (!vandrel.resolution.isHorizontal()) return putOnVeil(createColumn([...gifts, ...terms]));
+    const columns = [createColumn(gifts), createColumn(terms)];
+    const veil = putOnVeil(new Layout(columns, { direction: HORIZONTAL, margin: STYLE.columns.margin }));
+    veil.setScale(STYLE.columns.scale);
+    return new Layout([veil]);
   }
+}
+
+function createColumn(parts: Node[]): Layout {
+  return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
 }
 
 /** The map shows through the shadow, and the terms of a payment must be easy to read. */

@@ -48,6 +48,11 @@ class NoAdsWindowPropertySource extends ScriptComponent<{ args: unknown }> {
     return WINDOW_STYLE.decors;
   }
 
+  /** A phone held sideways has no height for a column: there the picture stands beside the texts. */
+  getDirection(): string {
+    return vandrel.resolution.isHorizontal() ? 'horizontal' : 'vertical';
+  }
+
   getPrice(): string {
     return this.product.getCurrentPrice();
   }

@@ -55,7 +55,7 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
     return Messages.get('Supplies.title');
   }
 
-  getDirection(): string {
+  override getDirection(): string {
     return vandrel.resolution.isVertical() ? 'vertical' : 'horizontal';
   }
 
