@@ -42,7 +42,7 @@ const STYLE = defineStyles('ConflictSnapshotView', {
   level: { dx: 8, top: 140, margin: 10, text: { dx: -15, dy: 10, padding: 45 } },
   items: { y: 82, height: 140, margin: 5 },
   /** Two lines, where one would be too small to read. */
-  status: { height: 84, padding: 20 },
+  status: { dy: 10, height: 84, padding: 20 },
 });
 
 const ITEMS = ['exp', 'wands', 'hard', 'soft'] as const;
@@ -80,7 +80,7 @@ export class ConflictSnapshotView extends Node {
     line.setDimensions(panel.width - 2 * status.padding, 0);
     line.fitTo(0, status.height);
     balanceLines(line);
-    put(line, this, padding.bottom / 2);
+    put(line, this, padding.bottom / 2 + status.dy);
   }
 
   private createPanel(): Node {
