@@ -27,11 +27,16 @@ function carve(x: number, height: number): string {
   return `<path d="${notches.join('')}" stroke="#8A4F26" stroke-width="5" stroke-linecap="round" opacity=".55"/>`;
 }
 
-/** The frame and paper of every window, with a sunk well for a table, and a coral plate for its title. */
-export function boardPicture({ width, height }: Board): string {
+/** All columns between the corners are alike: the picture is so wide, and the skeleton stretches its middle. */
+const DRAWN_WIDTH = 200;
+/** Around the wood, for its shadow. */
+const MARGIN = 20;
+
+/** The frame and paper of every window, with a sunk well for a table. */
+export function boardPicture({ height }: Board): string {
+  const width = DRAWN_WIDTH;
   const paper = { width: width - 2 * RIM, height: height - 2 * RIM };
   const well = { y: (HEAD - RIM) / 2, height: height - HEAD - RIM };
-  const top = -height / 2;
   const shapes = [
     plate(0, 14, width, height, 58, `fill="${SHADOW}" opacity=".4" filter="${soft(7)}"`),
     plate(0, 10, width, height, 58, 'fill="#7A4323"'),
@@ -41,12 +46,19 @@ export function boardPicture({ width, height }: Board): string {
     plate(0, well.y, paper.width, well.height, 34, `fill="${fade('#E3BE84', '#F3D9A8@.04', '#F3D9A8')}"`),
     plate(0, 0, paper.width, paper.height, 34, 'fill="none" stroke="#8A4F26" stroke-width="5"'),
     ...[-1, 1].map((side) => carve((side * (width - RIM)) / 2, paper.height)),
-    plate(0, top + 24, 496, 104, 26, `fill="#000000" opacity=".3" filter="${soft(5)}"`),
-    plate(0, top + 15, 500, 112, 26, 'fill="#A82A33"'),
-    plate(0, top + 10, 500, 104, 26, `fill="${fade('#FF8F7B', '#E0433F')}"`),
-    plate(0, top + 10, 482, 86, 18, 'fill="none" stroke="#FFE0A8" stroke-width="3" opacity=".85"'),
   ];
-  return picture(width + 40, height + 2 * CREST, shapes.join(''));
+  return picture(width + 2 * MARGIN, height + 2 * CREST, shapes.join(''));
+}
+
+/** The coral plate of its title. */
+export function titlePicture(): string {
+  const shapes = [
+    plate(0, 14, 496, 104, 26, `fill="#000000" opacity=".3" filter="${soft(5)}"`),
+    plate(0, 5, 500, 112, 26, 'fill="#A82A33"'),
+    plate(0, 0, 500, 104, 26, `fill="${fade('#FF8F7B', '#E0433F')}"`),
+    plate(0, 0, 482, 86, 18, 'fill="none" stroke="#FFE0A8" stroke-width="3" opacity=".85"'),
+  ];
+  return picture(540, 168, shapes.join(''));
 }
 
 /** The leaves beside the title unfold, and then sway. */
@@ -76,7 +88,8 @@ export function boardSkeleton({ width, height }: Board, boardKey: string, moreBo
     slots: {
       leftLeaves: { bone: 'left', picture: 'leaves_png', at: [-40, 46] },
       rightLeaves: { bone: 'right', picture: 'leaves_png', at: [40, 46], scale: [-1, 1] },
-      wood: { bone: 'board', picture: boardKey },
+      wood: { bone: 'board', picture: boardKey, width: width + 2 * MARGIN },
+      title: { bone: 'board', picture: 'title_png', at: [0, top - 10] },
     },
     boxes: lower(CREST / 2, {
       slot_title: { at: [32, top - 10], size: [370, 80] },

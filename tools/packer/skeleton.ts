@@ -54,6 +54,11 @@ export interface Slot<B extends string = string> extends Partial<Placed> {
   /** "rrggbb" or "rrggbbaa". */
   colour?: string;
   blend?: 'additive' | 'multiply' | 'screen';
+  /**
+   * Draws the middle two units of `picture` so wide that it has this width. A board whose columns are all alike is then
+   * a narrow picture, which a phone decodes in a fraction of the time.
+   */
+  width?: number;
 }
 
 export interface Motion {
@@ -169,6 +174,7 @@ function makeSkins(
       ([, motions]) => motions[name]?.show?.map(([, picture]) => picture) ?? [],
     );
     for (const picture of [slot.picture, ...shown]) if (picture) attachments[picture] = place(slot);
+    if (slot.picture && slot.width) attachments[slot.picture] = { type: 'mesh', width: slot.width };
     for (const { picture, ...other } of slot.others ?? []) attachments[picture] = place(other);
     if (Object.keys(attachments).length) normal[name] = attachments;
   }

@@ -1,13 +1,8 @@
+import type { AttachmentRecord } from '../../engine/skeleton/SkeletonFile';
 import type { Data } from './folders';
 import type { Problems } from './problems';
 
-interface Attachment {
-  type?: string;
-  name?: string;
-  path?: string;
-  width?: number;
-  height?: number;
-}
+type Attachment = AttachmentRecord;
 
 type Skins = Record<string, Record<string, Record<string, Attachment>>>;
 type Sizes = ReadonlyMap<string, { width: number; height: number }>;
@@ -39,9 +34,27 @@ export function fitSkeletons(data: ReadonlyMap<string, Data>, sizes: Sizes, prob
         continue;
       }
       found.add(picture);
+      if (attachment.type === 'mesh' && !attachment.vertices)
+        Object.assign(attachment, stretch(size, attachment.width!));
       attachment.width ??= size.width;
       attachment.height ??= size.height;
     }
   }
   return found;
+}
+
+/** The net of a picture whose middle two units fill what it lacks in width: three quads side by side. */
+function stretch({ width, height }: { width: number; height: number }, wanted: number): AttachmentRecord {
+  const side = width / 2 - 1;
+  const columns = [
+    { x: -wanted / 2, u: 0 },
+    { x: side - wanted / 2, u: side / width },
+    { x: wanted / 2 - side, u: 1 - side / width },
+    { x: wanted / 2, u: 1 },
+  ];
+  return {
+    vertices: columns.flatMap(({ x }) => [x, -height / 2, x, height / 2]),
+    uvs: columns.flatMap(({ u }) => [u, 1, u, 0]),
+    triangles: [0, 2, 4].flatMap((first) => [first, first + 1, first + 2, first + 1, first + 3, first + 2]),
+  };
 }

@@ -1,6 +1,6 @@
 import { CANDY, LAGOON } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
-import { BOARDS, boardPicture } from '../../../kit/missionBoard';
+import { BOARDS, boardPicture, titlePicture } from '../../../kit/missionBoard';
 import { line } from '../../../kit/signs';
 import { slab } from '../../../kit/slab';
 import { LIANAS } from '../../../kit/windows';
@@ -14,6 +14,7 @@ function arrow(pressed: boolean): string {
 export default {
   board_png: boardPicture(BOARDS.wide),
   board_vertical_png: boardPicture(BOARDS.upright),
+  title_png: titlePicture(),
   leaves_png: LIANAS.title(),
   mission_board_bg_png: picture(72, 72, plate(0, 0, 72, 72, 34, `fill="${fade(...LAGOON)}"`)),
   league_arrow_png: arrow(false),

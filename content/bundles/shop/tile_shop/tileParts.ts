@@ -2,6 +2,8 @@
 
 export const TILE = { width: 340, height: 300, margin: 16 };
 export const WIDE = 2 * TILE.width + TILE.margin;
+/** What the picture of a card has around the card, both sides together. */
+export const CARD_MARGIN = { x: 16, y: 24 };
 /** The middle of what stands beside the picture of a wide tile. */
 export const RIGHT_X = 470;
 
@@ -46,7 +48,12 @@ export function tile({ source, controller, card, isWide, parts }: TileKind) {
         [controller]: references,
       },
       children: [
-        { type: 'sprite', src: frame(card), position: { x: width / 2, y: TILE.height / 2 - 4 } },
+        {
+          type: 'scale9',
+          src: frame(card),
+          contentSize: { width: width + CARD_MARGIN.x, height: TILE.height + CARD_MARGIN.y },
+          position: { x: width / 2, y: TILE.height / 2 - 4 },
+        },
         isWide ? icon(source, 146, 46, 230, 220) : icon(source, middle, 156, 250, 130),
         ...parts,
         button,

@@ -9,11 +9,13 @@ import { royalCrown } from '../../../kit/royalCrown';
 import { slab } from '../../../kit/slab';
 import { spark } from '../../../kit/sparkles';
 import { beachBag } from '../../../kit/wares';
-import { TILE, WIDE } from './tileParts';
+import { CARD_MARGIN, TILE } from './tileParts';
 
-function card(width: number, look: Candy): string {
-  const face = { width, height: TILE.height - 10, radius: 30, lip: 10 };
-  return picture(width + 16, TILE.height + 24, at({ y: -9 }, slab(face, { ...look, gloss: 0 })));
+/** Only as wide as its corners need: the tiles stretch its middle. */
+function card(look: Candy): string {
+  const face = { width: 100, height: TILE.height - 10, radius: 30, lip: 10 };
+  const size = [face.width + CARD_MARGIN.x, TILE.height + CARD_MARGIN.y] as const;
+  return picture(...size, at({ y: -9 }, slab(face, { ...look, gloss: 0 })));
 }
 
 function titlePlate({ face, lip }: Candy): string {
@@ -73,10 +75,10 @@ const hedge = [
 ];
 
 export default {
-  tile_bg_png: card(TILE.width, IVORY),
-  wide_tile_bg_png: card(WIDE, IVORY),
-  offer_tile_bg_png: card(WIDE, { face: ['#FFF3B8', '#FFD465'], lip: '#D98A12' }),
-  prem_tile_bg_png: card(WIDE, { face: ['#FCF4FF', '#E6C8F7'], lip: '#A566CB' }),
+  tile_bg_png: card(IVORY),
+  wide_tile_bg_png: card(IVORY),
+  offer_tile_bg_png: card({ face: ['#FFF3B8', '#FFD465'], lip: '#D98A12' }),
+  prem_tile_bg_png: card({ face: ['#FCF4FF', '#E6C8F7'], lip: '#A566CB' }),
   shop_title: titlePlate(CANDY.red),
   shop_title_off: titlePlate(CANDY.sand),
   pack_shop_title: titlePlate(CANDY.lagoon),
