@@ -209,17 +209,20 @@ export class BundleLoader extends FileKeeper {
   }
 
   /**
-   * Nobody waits for these. While the game starts, they themselves wait until the first scene has drawn its first
-   * frames, and come during its intro: any later, and the first word is joined in silence.
+   * Nobody waits for these. They come when the window or scene that brings them has drawn its first frames: their
+   * requests would take a slow phone as long as one of these. While the game starts they wait for the first scene, and
+   * come during its intro: any later, and the first word is joined in silence.
    */
   private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
     const sounds = bundle.listSoundUrls();
     if (!sounds.length) return;
     const load = () =>
       this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
+    const loadSoon = () => vandrel.timeouts.setTimeout(load, FIRST_FRAMES_MS);
     const { focusManager } = vandrel;
-    if (!focusManager?.findFocus(['initialize', 'afterAllLoadingFinish'])) load();
-    else focusManager.whenFreeFocus(() => vandrel.timeouts.setTimeout(load, FIRST_FRAMES_MS));
+    if (focusManager?.findFocus(['initialize', 'afterAllLoadingFinish']))
+      focusManager.whenFreeFocus(loadSoon);
+    else loadSoon();
   }
 
   handleLoadFailure(name: string, errors?: LoadErrors): void {
