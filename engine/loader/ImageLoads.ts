@@ -137,13 +137,16 @@ export class ImageLoads {
     // Not as a blob: the browser answers no such request from the page's preloads, and fetches the picture again.
     request(this.loader.getRequestUrl(url), 'arraybuffer', this.loader.timeoutMs, {
       finished: (xhr) => {
-        const bytes = xhr.response as ArrayBuffer | null;
+        const bytes = xhr.response as ArrayBuffer | Blob | null;
         if (this.inFlight.get(url) !== record) return;
-        if (!isCompleteResponse(xhr) || !bytes?.byteLength) {
+        const size = bytes instanceof Blob ? bytes.size : bytes?.byteLength;
+        if (!isCompleteResponse(xhr) || !size) {
           fail(xhr.status, `load bitmap failed: HTTP ${xhr.status}${responseDetails(xhr)}`);
           return;
         }
-        const blob = new Blob([bytes], { type: xhr.getResponseHeader('Content-Type') ?? '' });
+        const type = xhr.getResponseHeader('Content-Type') ?? '';
+        // To make one takes the page's thread a few milliseconds, so what was fetched ahead came as one.
+        const blob = bytes instanceof Blob ? bytes : new Blob([bytes!], { type });
         if (key) this.imageCache.set(key, blob);
         this.decode(url, record, blob, key);
       },

@@ -8,7 +8,7 @@ import {
   type LoadCallback,
   loadError,
 } from './LoadError';
-import { isCompleteResponse, request, responseDetails } from './requests';
+import { forgetAhead, isCompleteResponse, request, requestAhead, responseDetails } from './requests';
 
 /** Stands for a resource wherever an address is taken. */
 export interface ResourceHandle {
@@ -37,6 +37,8 @@ export interface KindLoader {
     options: ListOptions,
   ): void;
   basePath?: string;
+  /** Of kinds that can be fetched ahead: how their loads read the answer. */
+  readsAhead?(realUrl: string): XMLHttpRequestResponseType | undefined;
 }
 
 /** Fetches files by address, keeps what it loaded, and loads whole lists through one loader for each kind. */
@@ -177,6 +179,23 @@ export class Loader {
     if (handle.getJson) return handle.getJson();
     const url = handle.getUrl();
     return url === undefined ? undefined : this.resources.get(keyAddressOf(url));
+  }
+
+  /**
+   * Brings a file near without reading it: until `forgetAhead`, its loads wait for no server. `done` is called however
+   * that ends.
+   */
+  fetchAhead(url: string, done: () => void): void {
+    const kind = this.getKindLoader(this.getType(url));
+    const realUrl = this.getRealUrl(url, kind?.basePath);
+    const responseType = this.resources.has(url) ? undefined : kind?.readsAhead?.(realUrl);
+    if (responseType) requestAhead(this.getRequestUrl(realUrl), responseType, this.timeoutMs, done);
+    else done();
+  }
+
+  forgetAhead(url: string): void {
+    const kind = this.getKindLoader(this.getType(url));
+    forgetAhead(this.getRequestUrl(this.getRealUrl(url, kind?.basePath)));
   }
 
   /** For what was made rather than loaded. */

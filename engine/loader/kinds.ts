@@ -18,7 +18,10 @@ export function registerKinds(loader: Loader): void {
   loader.register(['txt', 'xml', 'atlas'], {
     load: (realUrl, _url, _item, done) => loader.loadText(realUrl, done),
   });
-  loader.register(['json'], { load: (realUrl, _url, _item, done) => loader.loadJson(realUrl, done) });
+  loader.register(['json'], {
+    load: (realUrl, _url, _item, done) => loader.loadJson(realUrl, done),
+    readsAhead: () => 'text',
+  });
   loader.register(['bin'], {
     load: (realUrl, _url, _item, done) => loader.loadBinary(realUrl, done as LoadCallback<ArrayBuffer>),
   });
@@ -27,8 +30,12 @@ export function registerKinds(loader: Loader): void {
   textureCache.getRequestUrl = (url) => loader.getRequestUrl(loader.getRealUrl(url));
 }
 
+const canDecodeBitmap = (realUrl: string) =>
+  imageDecoding.ENABLE_CREATE_IMAGE_BITMAP && !realUrl.startsWith('file:');
+
 function textureLoader(loader: Loader): KindLoader {
   return {
+    readsAhead: (realUrl) => (canDecodeBitmap(realUrl) ? 'blob' : undefined),
     load(realUrl, url, _item, callback, options) {
       const decode = !!options.decode && graphics.gl !== null;
       const imageCacheUrl = options.imageCache ? url : undefined;
@@ -36,7 +43,7 @@ function textureLoader(loader: Loader): KindLoader {
         if (error) callback(error);
         else callback(undefined, textureOf(url, picture!));
       };
-      if (decode && imageDecoding.ENABLE_CREATE_IMAGE_BITMAP && !realUrl.startsWith('file:')) {
+      if (decode && canDecodeBitmap(realUrl)) {
         loader.loadImageBitmap(realUrl, { imageCacheUrl }, done);
       } else {
         loader.loadImage(realUrl, { decode, imageCacheUrl }, done);

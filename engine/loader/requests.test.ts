@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { request, requestLimit } from './requests';
+import { forgetAhead, request, requestAhead, requestLimit } from './requests';
 
 afterEach(() => {
   requestLimit.parallel = Number.POSITIVE_INFINITY;
@@ -27,4 +27,30 @@ test('requests beyond the limit wait, and go out in their order as others end', 
     seen.push(sent.map(({ url }) => url).join(''));
   }
   expect(seen).toEqual(['ab', 'abc', 'abcd']);
+});
+
+test('what was fetched ahead answers every later request, until it is forgotten', async () => {
+  let sent = 0;
+  class Request {
+    status = 200;
+    response = 'text';
+    onload() {}
+    onloadend() {}
+    open() {}
+    overrideMimeType() {}
+    send() {
+      sent++;
+      this.onload();
+      this.onloadend();
+    }
+  }
+  vi.stubGlobal('XMLHttpRequest', Request);
+  const read = () =>
+    new Promise((finished) => {
+      request('a', 'text', 1000, { finished: (xhr) => finished(xhr.response), failed() {}, timedOut() {} });
+    });
+  await new Promise<void>((done) => requestAhead('a', 'text', 1000, done));
+  expect([await read(), await read(), sent]).toEqual(['text', 'text', 1]);
+  forgetAhead('a');
+  expect([await read(), sent]).toEqual(['text', 2]);
 });

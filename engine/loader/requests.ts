@@ -27,6 +27,34 @@ export interface RequestEnds {
 /** Browsers queue requests themselves; some hosts fail those beyond their limit. */
 export const requestLimit = { parallel: Number.POSITIVE_INFINITY };
 
+/** Answers to requests that nobody has made yet, by address. */
+const ahead = new Map<string, XMLHttpRequest>();
+
+/**
+ * Asks for a file that is likely to be needed soon, and keeps the answer as it came. `done` is called however the
+ * request ends.
+ */
+export function requestAhead(
+  url: string,
+  responseType: XMLHttpRequestResponseType,
+  timeoutMs: number,
+  done: () => void,
+): void {
+  if (ahead.has(url)) {
+    done();
+    return;
+  }
+  const finished = (xhr: XMLHttpRequest) => {
+    if (isCompleteResponse(xhr)) ahead.set(url, xhr);
+    done();
+  };
+  request(url, responseType, timeoutMs, { finished, failed: done, timedOut: done });
+}
+
+export function forgetAhead(url: string): void {
+  ahead.delete(url);
+}
+
 let running = 0;
 const waiting: XMLHttpRequest[] = [];
 
@@ -44,6 +72,11 @@ export function request(
   timeoutMs: number,
   ends: RequestEnds,
 ): void {
+  const answer = ahead.get(url);
+  if (answer) {
+    Promise.resolve(answer).then(ends.finished);
+    return;
+  }
   const xhr = new XMLHttpRequest();
   try {
     xhr.open('GET', url, true);

@@ -14,6 +14,10 @@ export class LeaguesToolbarItem extends ToolbarItem {
     return canAskForLeaders() && this.enabled && vandrel.leagues!.isAvailable();
   }
 
+  override listWindowBundles(): readonly string[] {
+    return LeaguesWindow.prototype.listBundles();
+  }
+
   override onClick(): void {
     if (connector.social.hasLeaderBoard()) {
       connector.social.showLeaderBoard(

@@ -23,6 +23,10 @@ export class StickersBookToolbarItem extends ToolbarItem {
     return this.book.isAvailable();
   }
 
+  override listWindowBundles(): readonly string[] {
+    return StickersBookWindow.prototype.listBundles();
+  }
+
   override onClick(): void {
     vandrel.focusManager.showWindow({ focus: 'StickersBook', stack: isStartTutorialActive() }, () => {
       vandrel.tutorial.trigger('stickers_book_toolbar_item_clicked');

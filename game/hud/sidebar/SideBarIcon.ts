@@ -150,6 +150,10 @@ export class SideBarIcon {
 
   resetState(): void {}
   onPressed(): void {}
+  /** Of the window that a press opens. Their files come near while the map rests. */
+  listWindowBundles(): readonly string[] {
+    return [];
+  }
   /** Its slot moves in, or out. */
   onShow(): void {}
   onHide(): void {}

@@ -150,6 +150,10 @@ export class ToolbarItem implements ToolbarItemType {
   isAvailableOnScene(): boolean {
     return true;
   }
+  /** Of the window that a click opens. Their files come near while the map rests. */
+  listWindowBundles(): readonly string[] {
+    return [];
+  }
   onClick(_closedForce?: ForceConfig): void {
     this.unmark();
   }

@@ -1,23 +1,36 @@
+import { FilesAhead } from '../../bundles/FilesAhead';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { registerComponent } from '../../scenes/prefabs/registry';
 import { levels, vandrel } from '../../vandrel';
 
 interface MainSceneOptions {
-  /** For windows that the player may open from here. */
+  /** Of the window that the player opens most. Its pictures are even decoded. */
   preloadBundles?: readonly string[];
 }
 
 /** The scene with the map, to which levels lead back. */
 export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneNode> {
   override onSceneLoaded(options: { levelNo?: number; episodeNo?: number } = {}): void {
-    const { environment, placements, Placements, bundleLoader, flyingAd, FlyingAdView } = vandrel;
+    const { environment, placements, Placements, bundleLoader, focusManager, flyingAd, FlyingAdView } =
+      vandrel;
     const { episode, level } = levels.user.currentPhysicalLevel;
     if (flyingAd) this.node.addChild(new FlyingAdView());
     environment.setLevel(options.levelNo ?? level);
     environment.setEpisode(options.episodeNo ?? episode);
     placements.run(Placements.INTERMEDIATE);
-    bundleLoader.preloadBundles([...(this.options.preloadBundles ?? ['starter_pack', 'tile_shop'])]);
+    const { preloadBundles = ['tile_shop', 'badge'] } = this.options;
+    bundleLoader.preloadBundles([...preloadBundles]);
+    focusManager.whenFreeFocus(this.node.createListener(() => this.fetchWindows()));
+  }
+
+  /** For the windows that the player may open from here. */
+  private fetchWindows(): void {
+    const files = new FilesAhead();
+    this.node.addCleaner(() => files.forget());
+    const { toolbar, sideBar } = vandrel;
+    const icons = [...toolbar.items.filter((item) => item.isVisible()), ...sideBar.icons];
+    files.fetch(['starter_pack', ...icons.flatMap((icon) => icon.listWindowBundles())]);
   }
 
   /** The back button of the device leaves the game, after a question. */

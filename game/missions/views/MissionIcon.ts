@@ -1,9 +1,10 @@
 import type { FrameHandle } from '#engine';
 import { Messages } from '../../bundles/Messages';
-import type { VirtualJson } from '../../bundles/VirtualJson';
+import { VirtualJson } from '../../bundles/VirtualJson';
 import type { Next } from '../../core/ActionPlayer';
 import { SideBar, SideBarIcon } from '../../hud/sidebar';
 import { getUnlockLevel } from '../../hud/sidebar/TeaserIcon';
+import { listWindowBundles } from '../../scenes/windows/createWindow';
 import type { ForceConfig } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import { Mission } from '../model/Mission';
@@ -106,6 +107,11 @@ export class MissionIcon extends SideBarIcon {
   }
   override getLockedTipData(): number | undefined {
     return getUnlockLevel(this.mission.type);
+  }
+
+  override listWindowBundles(): readonly string[] {
+    const view = this.mission.getViewClass();
+    return view instanceof VirtualJson ? [] : listWindowBundles(view, this.mission);
   }
 
   override onPressed(): void {

@@ -52,10 +52,12 @@ export function createWindow<Args extends unknown[] = []>(
     constructor(...args: Args) {
       super();
       this._windowArgs = args;
-      const name = resolve(bundle, args);
-      const more = resolve(options.bundles ?? [], args);
       const tasks = resolve(options.loadingTasks ?? [], args);
-      ComponentMap.attach(this as Node, new WindowComponent([name, ...more], tasks, options));
+      ComponentMap.attach(this as Node, new WindowComponent(this.listBundles(...args), tasks, options));
+    }
+
+    listBundles(...args: Args): readonly string[] {
+      return [resolve(bundle, args), ...resolve(options.bundles ?? [], args)];
     }
 
     onWindowLoaded(...args: Args): void {
@@ -63,4 +65,13 @@ export function createWindow<Args extends unknown[] = []>(
       this.buildContent(source, { theme: resolve(options.theme, args), view: this, args });
     }
   };
+}
+
+/** What a window would load, before there is one; nothing for other views. */
+export function listWindowBundles(
+  view: (abstract new (...args: never[]) => Node) | undefined,
+  ...args: unknown[]
+): readonly string[] {
+  const asked = view?.prototype as { listBundles?(...args: unknown[]): readonly string[] } | undefined;
+  return asked?.listBundles?.(...args) ?? [];
 }
