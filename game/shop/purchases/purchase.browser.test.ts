@@ -33,8 +33,8 @@ play(
     await player.taps('OK');
     await page.evaluate(() => connector.payments.restore());
     await player.sees('Purchase restored');
-    await player.sees('Coins bought: 500. Thank you!');
     await player.taps('Tap to claim');
+    await player.sees('Coins bought: 500. Thank you!');
     await player.isFree();
     expect(await player.readsCoins()).toBe(600);
   },
