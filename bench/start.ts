@@ -41,6 +41,18 @@ interface Goal {
 const FIRST_LEVEL: Goal = { name: 'the level takes words', isReached: () => eyes.findLetters('tea') };
 const MAP: Goal = { name: 'the map takes a tap', isReached: () => eyes.findControl('Level 80') };
 
+/** The driver's own way to wait brings a script of its own, which a slow phone would compile in the middle of the start. */
+function lookEachFrame({ name, isReached }: Goal): string {
+  return `new Promise((done, fail) => {
+    const giveUp = setTimeout(() => fail(new Error('In vain: ${name}')), ${PATIENCE_MS});
+    (function look() {
+      if (!(${isReached})()) return requestAnimationFrame(look);
+      clearTimeout(giveUp);
+      done(performance.mark('${name}').startTime);
+    })();
+  })`;
+}
+
 /** From the tap on the icon. */
 async function measureStart(
   page: Page,
@@ -53,10 +65,7 @@ async function measureStart(
   if (network) await devtools.send('Network.emulateNetworkConditions', { offline: false, ...network });
   await page.waitForTimeout(SETTLE_MS);
   await page.goto(url);
-  const end = `(${goal.isReached})() && performance.mark('${goal.name}').startTime`;
-  const totalMs = (await (
-    await page.waitForFunction(end, null, { timeout: PATIENCE_MS })
-  ).jsonValue()) as number;
+  const totalMs = await page.evaluate<number>(lookEachFrame(goal));
   const { marks, bytes } = await page.evaluate((endMs) => {
     const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
     return {
