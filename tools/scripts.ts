@@ -42,6 +42,12 @@ export function pageGlobals(own?: string): Plugin {
   };
 }
 
+/**
+ * Most functions of a script run while the game starts. Asked for by this line, browsers compile them on another thread
+ * while the script is still coming, and not one by one when each is first called: a tenth of a slow phone's start.
+ */
+const COMPILE_WHILE_LOADING = '//# allFunctionsCalledOnLoad';
+
 export function scriptOptions(entry: string, minify: boolean): BuildOptions {
   return {
     absWorkingDir: root,
@@ -53,6 +59,7 @@ export function scriptOptions(entry: string, minify: boolean): BuildOptions {
     charset: 'utf8',
     // The notices of libraries stand in THIRD-PARTY.txt.
     legalComments: 'none',
+    banner: { js: COMPILE_WHILE_LOADING },
     minify,
     sourcemap: minify ? false : 'inline',
     define: { 'process.env.NODE_ENV': minify ? '"production"' : '"development"' },
