@@ -5,14 +5,23 @@ import type { HostPlugin } from '../HostPlugin';
 import type { PhoneHost } from '../PhoneHost';
 import { openTill } from '../Till';
 
-const LOCALES = { USD: 'en-US', EUR: 'de-DE', JPY: 'ja-JP', IDR: 'id-ID', RUB: 'ru-RU' };
+type Currency = 'USD' | 'EUR' | 'JPY' | 'IDR' | 'RUB';
 
-/** A real store does this outside of the page, so it must cost the page's start little: one format serves all prices. */
-const formats: Partial<Record<keyof typeof LOCALES, Intl.NumberFormat>> = {};
+/** How the store writes a price, and the marks between thousands and before the cents. */
+const LOOKS: Record<Currency, [look: string, thousands: string, cents?: string]> = {
+  USD: ['$#', ',', '.'],
+  EUR: ['#\u00a0€', '.', ','],
+  JPY: ['￥#', ','],
+  IDR: ['Rp\u00a0#', '.'],
+  RUB: ['#\u00a0₽', '\u00a0', ','],
+};
 
-function formatPrice(price: number, currency: keyof typeof LOCALES): string {
-  formats[currency] ??= new Intl.NumberFormat(LOCALES[currency], { style: 'currency', currency });
-  return formats[currency].format(price);
+/** A real store does this outside of the page. The browser's own formats would cost a slow phone a tenth of a second. */
+function formatPrice(price: number, currency: Currency): string {
+  const [look, thousands, cents] = LOOKS[currency];
+  const [whole, rest] = price.toFixed(cents ? 2 : 0).split('.');
+  const number = whole!.replace(/\B(?=(\d{3})+$)/g, thousands) + (cents ? cents + rest : '');
+  return look.replace('#', () => number);
 }
 
 /** The billing of the phone's own app store. */
