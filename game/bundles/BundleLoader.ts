@@ -43,6 +43,8 @@ export interface LoadBundlesOptions extends Omit<LoadBundleOptions, 'onSuccess'>
 const NEVER_RELEASED = new Set(['ui', 'main', 'episodes_resources']);
 
 const FIRST_FRAMES_MS = 100;
+/** A slow phone takes as long as a frame to ask for two dozen of them. */
+const SOUNDS_A_FRAME = 4;
 
 /** The texts in the player's language: packed with the bundle, or a file of their own. */
 function dictionaryOf({ jsons, urls }: Bundle): VirtualResource | undefined {
@@ -216,9 +218,13 @@ export class BundleLoader extends FileKeeper {
   private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
     const sounds = bundle.listSoundUrls();
     if (!sounds.length) return;
-    const load = () =>
-      this.loadUrls(sounds, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(sounds) });
-    const loadSoon = () => vandrel.timeouts.setTimeout(load, FIRST_FRAMES_MS);
+    const load = (from = 0) => {
+      const handful = sounds.slice(from, from + SOUNDS_A_FRAME);
+      if (!handful.length || !canRetry()) return;
+      this.loadUrls(handful, { canRetry, onSuccess: () => vandrel.audio.onSoundsLoaded(handful) });
+      vandrel.timeouts.setTimeout(() => load(from + SOUNDS_A_FRAME));
+    };
+    const loadSoon = () => vandrel.timeouts.setTimeout(() => load(), FIRST_FRAMES_MS);
     const { focusManager } = vandrel;
     if (focusManager?.findFocus(['initialize', 'afterAllLoadingFinish']))
       focusManager.whenFreeFocus(loadSoon);
