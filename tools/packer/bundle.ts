@@ -6,7 +6,7 @@ import {
   type UrlItem,
 } from '../../game/bundles/manifest';
 import { type Atlas, packAtlas } from './atlas';
-import type { Folder, LooseFile } from './folders';
+import type { BundleSettings, Folder, LooseFile } from './folders';
 import { makeFont } from './fonts';
 import { hashOf, type Products } from './Products';
 import { encodePicture, type Picture } from './pictures';
@@ -275,7 +275,7 @@ async function packFile(
   { products, version }: Packing,
 ): Promise<UrlItem> {
   const { name, settings } = folder;
-  if (file.picture) return `@${await packLoose(name, file.picture, settings.quality, version, products)}`;
+  if (file.picture) return `@${await packLoose(name, file.picture, settings, version, products)}`;
   if (file.kind === 'sound') return `$${await products.write('sounds', 'mp3', file.bytes!)}`;
   const bytes = file.bytes ?? (await makeFont(file.recipe!, folders, products));
   const extension = file.bytes ? file.file.slice(file.file.lastIndexOf('.') + 1) : 'woff2';
@@ -292,11 +292,11 @@ async function packFile(
 async function packLoose(
   bundle: string,
   picture: Picture,
-  quality: number | undefined,
+  { quality, density }: BundleSettings,
   version: string,
   products: Products,
 ): Promise<string> {
-  const key = `${hashOf(version, String(quality), picture.source)}.webp`;
-  const bytes = await products.remember(key, () => encodePicture(picture, quality));
+  const key = `${hashOf(version, String(quality), String(density), picture.source)}.webp`;
+  const bytes = await products.remember(key, () => encodePicture(picture, quality, density));
   return products.write(`${bundle}/high`, 'webp', bytes);
 }

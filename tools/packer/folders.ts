@@ -25,6 +25,8 @@ export interface BundleSettings {
   pages?: [first: string[], second: string[]];
   /** Of the pictures, 1 to 100. */
   quality?: number;
+  /** Pixels for one design unit in the pictures of `files/`: fewer than usual for scenery, which has no sharp edges. */
+  density?: number;
   /** Of the glyphs of an image font (`font` in `meta`): the width of their edge, as part of the size. */
   outline?: number;
   /** Data items that stand in the manifest and so can be read before any bundle is loaded. */
@@ -39,6 +41,7 @@ const SETTINGS = new Set<string>([
   'meta',
   'pages',
   'quality',
+  'density',
   'outline',
   'inline',
 ] satisfies (keyof BundleSettings)[]);

@@ -96,11 +96,11 @@ export async function renderPicture(picture: Picture, width: number, height: num
   return { width, height, data };
 }
 
-export async function encodePicture(picture: Picture, quality = 80): Promise<Buffer> {
+export async function encodePicture(picture: Picture, quality = 80, density = DENSITY): Promise<Buffer> {
   const { width } = await sizeOf(picture);
   const isDrawn = typeof picture.source === 'string';
   return open(picture)
-    .resize(isDrawn ? Math.round(width * DENSITY) : width)
+    .resize(isDrawn ? Math.round(width * density) : width)
     .webp({ quality, alphaQuality: 90, smartSubsample: true, effort: 5 })
     .toBuffer();
 }
