@@ -8,9 +8,6 @@ const WIDE = '(min-aspect-ratio: 5/4)';
 
 /** What a new player waits for, the first to be seen first. Returning players have all of it in their cache. */
 const NEEDED: [bundle: string, media?: string, key?: string][] = [
-  ['loading_scene_vertical', UPRIGHT],
-  ['loading_scene_square', SQUARE],
-  ['loading_scene_horizontal', WIDE],
   ['ui'],
   ['main'],
   ['game'],

@@ -29,6 +29,8 @@ const TRIES = 10;
 const FILES_PERCENT = 80;
 const TASKS_PERCENT = 20;
 const BACKGROUND_TIMEOUT_MS = 1000;
+/** A start whose files are at hand is over by then, and leads from the page's own picture straight to the first scene. */
+const QUICK_START_MS = 1000;
 const MODE_NAMES = {
   [WideMode.VERTICAL]: 'vertical',
   [WideMode.SQUARE]: 'square',
@@ -52,6 +54,7 @@ export class LoaderScene extends Scene {
   resourcesProgress = 0;
   /** What the player sees: it never goes back. */
   percent = 0;
+  private readonly endBackgroundWait: Callback;
   /** The host shows the progress on a picture of its own. */
   readonly customProgressReport = connector.platform.hasNativeLoadingScreen;
 
@@ -66,13 +69,20 @@ export class LoaderScene extends Scene {
     });
     this.updateProgress();
     const done = wait(2, onLoaded)!;
-    this.showBackground(names, done);
+    // Nobody waits for a picture when the files are there.
+    this.endBackgroundWait = waitNoMore(BACKGROUND_TIMEOUT_MS, LoaderScene.track('background', done));
+    const timeout = vandrel.timeouts.setTimeout(() => this.showBackground(), QUICK_START_MS);
+    this.addCleaner(() => vandrel.timeouts.clearTimeout(timeout));
     component.onResize();
     vandrel.environment.setScene(Environment.SCENE_LOADER);
     this.bundles.push(...names);
     LoaderScene.startLoading(names, {
       lazyUrls,
-      onSuccess: done,
+      onSuccess: () => {
+        vandrel.timeouts.clearTimeout(timeout);
+        this.endBackgroundWait();
+        done();
+      },
       onFailure: (errors) => this.onLoadFailure(errors),
       onProgress: (loaded, count) => this.onProgress(loaded, count),
       onRetry: (attempt) => this.onRetry(attempt),
@@ -100,7 +110,8 @@ export class LoaderScene extends Scene {
       return [...bundles[name]!.listUrls(), ...(texts?.getUrl() ? [texts] : [])];
     });
     const { bundleLoader } = vandrel;
-    bundleLoader.loadUrls(unique([...files, ...lazyUrls] as LoadItem[]), {
+    // Scenery is the largest picture: decoded first, it holds up nothing.
+    bundleLoader.loadUrls(unique([...lazyUrls, ...files] as LoadItem[]), {
       tries: TRIES,
       onRetry,
       onProgress,
@@ -112,26 +123,32 @@ export class LoaderScene extends Scene {
     });
   }
 
-  private showBackground(names: readonly string[], done: Callback): void {
+  private showBackground(): void {
     const name = findBackground();
-    if (!name) {
-      done();
+    if (!name || this.loaderBackground) {
+      this.endBackgroundWait();
       return;
     }
-    const onReady = waitNoMore(BACKGROUND_TIMEOUT_MS, LoaderScene.track('background', done));
     const background = new LoaderSceneBackground(name);
     this.loaderBackground = background;
     this.sceneComponent.node.screen!.addChild(background);
-    this.bundles = [name];
-    if (vandrel.config.debugMode && !names.includes('dev_resources')) this.bundles.push('dev_resources');
+    const bundles = [name];
+    if (vandrel.config.debugMode && !this.bundles.includes('dev_resources')) bundles.push('dev_resources');
+    this.bundles.unshift(...bundles);
     const onSuccess = background.createListener(() => {
       background.addBackground();
-      onReady();
+      this.endBackgroundWait();
       if (this.customProgressReport) return;
       background.addProgressBar();
       background.setProgressBarPercentage(this.percent);
     });
-    vandrel.bundleLoader.loadBundles(this.bundles, { onSuccess });
+    vandrel.bundleLoader.loadBundles(bundles, { onSuccess });
+  }
+
+  /** For a start that ends on this scene. */
+  stay(): void {
+    this.showBackground();
+    this.loaderBackground?.hideProgress();
   }
 
   onProgress(loaded: number, count: number): void {

@@ -84,7 +84,7 @@ export class Scenes {
     const old = getRunningScene()!;
     const isFromLoader = old instanceof LoaderScene;
     /** The page's own picture stays until the new scene is there. */
-    const isBareLoader = old instanceof LoaderScene && !old.loaderBackground;
+    const isBareLoader = old instanceof LoaderScene && !old.loaderBackground?.isVisible();
     const hasPreroll = isFromLoader && !vandrel.user.isFirstSession();
     const showPreroll = (next: Next) => vandrel.rewardedAdsManager.showPreroll(next);
     const showCanvas = (next: Next) => this.startGameAndShowCanvas(next);

@@ -107,7 +107,7 @@ export class UserDelete {
     // The screen will not be free in this run, and the server may still have to hear of the plan.
     else vandrel.placements.run(Placements.SYSTEM_FAULT);
     const scene = getRunningScene();
-    if (scene instanceof LoaderScene) scene.loaderBackground?.hideProgress();
+    if (scene instanceof LoaderScene) scene.stay();
     // At the start the page's own picture still covers the game.
     vandrel.scenes.startGameAndShowCanvas(() => {
       if (isDue) new DeleteAccountRestartWindow();
