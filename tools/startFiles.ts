@@ -1,10 +1,9 @@
 import type { Manifest, UrlItem } from '../game/bundles/manifest';
 import type { StartFile } from '../page/html';
 
-// Where one layout ends and the next begins (`modeForWidth`). Who falls between gets a file too many.
+// Where one layout ends and the next begins (`modeForWidth`).
 const UPRIGHT = '(max-aspect-ratio: 39/40)';
-const SQUARE = '(min-aspect-ratio: 39/40) and (max-aspect-ratio: 5/4)';
-const WIDE = '(min-aspect-ratio: 5/4)';
+const WIDER = '(min-aspect-ratio: 39/40)';
 
 /** What a new player waits for, the first to be seen first. Returning players have all of it in their cache. */
 const NEEDED: [bundle: string, media?: string, key?: string][] = [
@@ -13,7 +12,7 @@ const NEEDED: [bundle: string, media?: string, key?: string][] = [
   ['game'],
   ['episode_*'],
   ['game_background_vertical', UPRIGHT, 'background_2'],
-  ['game_background_horizontal', '(min-aspect-ratio: 39/40)', 'background_2'],
+  ['game_background_horizontal', WIDER, 'background_2'],
 ];
 
 /**
