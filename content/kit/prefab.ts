@@ -22,7 +22,7 @@ export function offerWindow(name: string, params: object, components: Record<str
         view: '#params.view',
         name,
         title: `#${source}.getTitle`,
-        decors: `#${source}.getDecors`,
+        decors: true,
         ...params,
       },
     },

@@ -78,6 +78,11 @@ export class WindowComponent extends BaseComponent<WindowOptions, WindowWithPara
     vandrel.loading.hide();
   }
 
+  /** For a window that a tap, the end of a timer and the server's copy may all close: a second closing is reported. */
+  static closeIfOpen(view: WindowNode): void {
+    if (!view.closed) ComponentMap.get(view, WindowComponent)!.closeWindow();
+  }
+
   override onAttach(): void {
     const { node } = this;
     const { focusManager, eventBus } = vandrel;

@@ -11,7 +11,6 @@ import type { PersonDescription } from '../../scenes/windows/companions';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { type Persons, WindowPersons } from '../../scenes/windows/WindowPersons';
 import { animateFrame } from '../../scenes/windows/windowAnimations';
-import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
 import { vandrel } from '../../vandrel';
 import type { Offer } from './Offer';
 import type { Logic } from './OfferConfig';
@@ -21,10 +20,6 @@ export class OfferPropertySource<OwnLogic extends Logic, Options = object> exten
   Options & { view: unknown; args: unknown }
 > {
   readonly logic = resolveProperty<[Offer<OwnLogic>]>(this.options.args, this.context)[0].logic;
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
-  }
 
   /** A phone held sideways has no height for a column: there the picture stands beside the texts. */
   getDirection(): string {
@@ -99,7 +94,7 @@ export class OfferWindowController<OwnLogic extends Logic> extends ScriptCompone
   }
 
   closeWindow(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 
   /** For a window whose layout follows the way the screen is held. */

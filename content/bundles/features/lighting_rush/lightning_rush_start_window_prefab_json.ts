@@ -92,7 +92,7 @@ export default {
       name: 'LightningRushStartWindow',
       title: { localize: 'Missions.LightningRush.Title' },
       help: `${source}.onHelp`,
-      decors: `${source}.getDecors`,
+      decors: true,
       contentPadding: { x: 66, top: 96, bottom: 76 },
       content: {
         type: 'layout',

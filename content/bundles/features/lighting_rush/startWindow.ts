@@ -1,6 +1,5 @@
 import {
   animateFrame,
-  ComponentMap,
   ComponentUtils,
   GuideWindow,
   type LightningRush,
@@ -9,7 +8,6 @@ import {
   RewardsList,
   ScriptComponent,
   vandrel,
-  WINDOW_STYLE,
   WindowComponent,
   type WindowNode,
 } from '#game';
@@ -35,10 +33,6 @@ export class LightningRushStartWindowPropertySource extends StartWindowPart {
 
   getPrize(): RewardRecord | undefined {
     return this.mission.getPrizeByPlace(0);
-  }
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
   }
 
   onHelp(): void {
@@ -76,6 +70,6 @@ export class LightningRushStartWindowController extends StartWindowPart {
   }
 
   private close(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 }

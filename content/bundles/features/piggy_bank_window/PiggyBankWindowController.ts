@@ -120,6 +120,6 @@ export class PiggyBankWindowController extends BankComponent<{ view: unknown }> 
   }
 
   closeWindow(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 }

@@ -7,7 +7,6 @@ import {
   PrefabBuilder,
   ScriptComponent,
   vandrel,
-  WINDOW_STYLE,
 } from '#game';
 
 /** A component that gets the window's arguments. */
@@ -32,10 +31,6 @@ export class PiggyBankWindowPropertySource extends BankComponent<{
 }> {
   getTitle(): string {
     return Messages.get(this.logic.isFull() ? 'PiggyBankWindow.Title.Full' : 'PiggyBankWindow.Title');
-  }
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
   }
 
   getShownAmount(): number {

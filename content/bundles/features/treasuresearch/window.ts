@@ -1,7 +1,6 @@
 import type { FrameHandle, Node } from '#engine';
 import {
   animateFrame,
-  ComponentMap,
   ComponentUtils,
   type FocusStep,
   GuideWindow,
@@ -70,7 +69,7 @@ export class TreasureSearchWindowController extends Part {
   }
 
   private close(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 
   override onClose(): void {

@@ -157,7 +157,7 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
   }
 
   private close(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 
   selectDay(_context: unknown, day: number): void {

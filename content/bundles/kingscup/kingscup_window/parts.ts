@@ -2,14 +2,12 @@
 import type { Node } from '#engine';
 import {
   animateFrame,
-  ComponentMap,
   ComponentUtils,
   type KingsCupMission,
   Messages,
   PrefabBuilder,
   ScriptComponent,
   vandrel,
-  WINDOW_STYLE,
   WindowComponent,
   type WindowNode,
 } from '#game';
@@ -25,17 +23,13 @@ export class CupPart extends ScriptComponent<{ view: unknown; args: unknown }> {
   }
 
   closeWindow(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 }
 
 export class CupPropertySource extends CupPart {
   getTitle(): string {
     return Messages.get('Missions.KingsCup.Title');
-  }
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
   }
 
   getTimeLeft(): number {

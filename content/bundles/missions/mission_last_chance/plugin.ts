@@ -1,7 +1,6 @@
 import type { Node } from '#engine';
 import {
   animateFrame,
-  ComponentMap,
   ComponentUtils,
   type Mission,
   Prefab,
@@ -50,7 +49,7 @@ class MissionLastChanceWindowController extends ScriptComponent<{
   }
 
   onQuit(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 
   override onClose(): void {

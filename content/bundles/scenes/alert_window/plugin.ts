@@ -10,7 +10,6 @@ import {
   PrefabBuilder,
   ScriptComponent,
   vandrel,
-  WINDOW_STYLE,
 } from '#game';
 
 const { resolveProperty } = PrefabBuilder;
@@ -33,10 +32,6 @@ class AlertWindowPropertySource extends ScriptComponent<{ args: unknown }> {
 
   getText(): string {
     return Messages.get(this.alert.text);
-  }
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
   }
 
   getButtonText(): string {

@@ -14,6 +14,7 @@ import {
   rectUnionPadding,
   ScriptComponent,
   UI,
+  WINDOW_STYLE,
   type WindowOffer,
   WindowTitle,
 } from '#game';
@@ -34,6 +35,7 @@ interface View extends Node {
 /** Lays the frame around the content, and fits both into the free part of the screen. */
 export class WindowWithBgController extends ScriptComponent<{
   view: unknown;
+  /** True for those of all windows. */
   decors?: unknown;
   windowPadding?: unknown;
 }> {
@@ -45,7 +47,8 @@ export class WindowWithBgController extends ScriptComponent<{
     const { options, context } = this;
     this.view = resolveProperty<View>(options.view, context);
     this.view.withShadow = true;
-    this.decors = resolveProperty<typeof this.decors>(options.decors, context);
+    const decors = resolveProperty<true | typeof this.decors>(options.decors, context);
+    this.decors = decors === true ? WINDOW_STYLE.decors : decors;
   }
 
   private find(name: string): Node | undefined {

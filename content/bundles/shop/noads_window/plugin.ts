@@ -6,7 +6,8 @@ import {
   type ControlNames,
   ICONS_BY_NAME,
   Messages,
-  type NoAdsOffer,
+  type NoAdsOfferLogic,
+  OfferPropertySource,
   Prefab,
   PrefabBuilder,
   type Product,
@@ -17,7 +18,6 @@ import {
   UI,
   vandrel,
   vandrelEvents,
-  WINDOW_STYLE,
   WindowComponent,
   type WindowNode,
   WindowPersons,
@@ -26,31 +26,13 @@ import {
 const { resolveFont, resolveProperty } = PrefabBuilder;
 const { NOADS_PRODUCT, EARN } = vandrelEvents;
 
-class NoAdsWindowPropertySource extends ScriptComponent<{ args: unknown }> {
-  declare offer: NoAdsOffer;
-  declare product: Product;
+class NoAdsWindowPropertySource extends OfferPropertySource<NoAdsOfferLogic> {
+  readonly product = this.logic.getProduct();
   /** What comes with the purchase. */
-  declare bonusType: string;
-  declare bonusAmount: number;
-
-  override onCreate(): void {
-    [this.offer] = resolveProperty<[NoAdsOffer]>(this.options.args, this.context);
-    this.product = this.offer.logic.getProduct();
-    const bonus = Object.entries(this.product.reward!).find(([type]) => type !== 'noAds');
-    [this.bonusType, this.bonusAmount] = bonus as [string, number];
-  }
+  private readonly bonus = Object.entries(this.product.reward!).find(([type]) => type !== 'noAds')!;
 
   getTitle(): string {
     return Messages.get('NoAdsWindow.title');
-  }
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
-  }
-
-  /** A phone held sideways has no height for a column: there the picture stands beside the texts. */
-  getDirection(): string {
-    return vandrel.resolution.isHorizontal() ? 'horizontal' : 'vertical';
   }
 
   getPrice(): string {
@@ -58,16 +40,18 @@ class NoAdsWindowPropertySource extends ScriptComponent<{ args: unknown }> {
   }
 
   getNoteText(): string {
-    const ofBonus = `NoAdsWindow.note.${this.bonusType}`;
-    return Messages.get(Messages.has(ofBonus) ? ofBonus : 'NoAdsWindow.note', { amount: this.bonusAmount });
+    const [type, amount] = this.bonus;
+    const ofBonus = `NoAdsWindow.note.${type}`;
+    return Messages.get(Messages.has(ofBonus) ? ofBonus : 'NoAdsWindow.note', { amount: Number(amount) });
   }
 
   getBonusAmountText(): string {
-    return `+${this.bonusAmount}`;
+    return `+${this.bonus[1]}`;
   }
 
   getBadgeText(): string {
-    return `${ICONS_BY_NAME[this.bonusType] ?? ''}${this.bonusAmount}`;
+    const [type, amount] = this.bonus;
+    return `${ICONS_BY_NAME[type] ?? ''}${amount}`;
   }
 }
 
@@ -100,12 +84,12 @@ class NoAdsWindowController extends ScriptComponent<ControllerOptions> {
 
   override onReady(): void {
     const { node, view } = this;
-    const { offer, product } = ComponentMap.get(node, NoAdsWindowPropertySource)!;
+    const { logic, product } = ComponentMap.get(node, NoAdsWindowPropertySource)!;
     this.product = product;
     this.background = ComponentUtils.findChildByName(node, 'background')!;
     const controls = this.read('controls');
     if (controls) vandrel.focusManager.showControlsWhileFocused(controls);
-    offer.logic.updateNudgeTime();
+    logic.updateNudgeTime();
     vandrel.eventBus.on('changePendingRestore', () => this.checkPendingRestore(), view);
     vandrel.metrics.logEvent(NOADS_PRODUCT.WINDOW_OPEN);
     ComponentUtils.findChildByName(node, 'footNote')?.replaceParent(view);
@@ -179,7 +163,7 @@ class NoAdsWindowController extends ScriptComponent<ControllerOptions> {
   }
 
   closeWindow(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 
   createFootNote(): Node {

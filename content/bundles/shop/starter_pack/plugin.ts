@@ -1,6 +1,5 @@
 import { DelayTime, FadeIn, type Node, type Point, ScaleTo, Sequence, Show } from '#engine';
 import {
-  ComponentMap,
   Messages,
   OfferPropertySource,
   OfferWindowController,
@@ -82,7 +81,7 @@ class PackWindowPropertySource extends OfferPropertySource<PackOfferLogic> {
 
   closeWindow(): void {
     const view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
-    if (!view.closed) ComponentMap.get(view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(view);
   }
 }
 

@@ -25,10 +25,6 @@ const DULL = color(200, 200, 200);
 const DULL_ICON_OPACITY = 180;
 const DULL_PLATE_OPACITY = 160;
 
-export function closeShopWindow(window: WindowNode): void {
-  if (!window.closed) ComponentMap.get(window, WindowComponent)!.closeWindow();
-}
-
 /** Keeps a tile as available as its product, and buys it at a tap. */
 export class ProductTileController<
   Source extends ProductTilePropertySource = ProductTilePropertySource,
@@ -134,7 +130,7 @@ export class ProductTileController<
   }
 
   closeShop(): void {
-    closeShopWindow(this.window);
+    WindowComponent.closeIfOpen(this.window);
   }
 
   buy(onBought: () => void): void {

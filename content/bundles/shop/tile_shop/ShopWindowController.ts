@@ -17,9 +17,10 @@ import {
   UI,
   vandrel,
   vandrelEvents,
+  WindowComponent,
 } from '#game';
 import { BottomDecor } from './BottomDecor';
-import { closeShopWindow, ProductTileController } from './ProductTileController';
+import { ProductTileController } from './ProductTileController';
 import { ShopHeader } from './ShopHeader';
 import type { ShopWindowPropertySource } from './ShopWindowPropertySource';
 import { arrangeTiles, type GridStyle, placeScroll, type ScrolledParts } from './shopLayout';
@@ -174,7 +175,7 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
   }
 
   closeShop(): void {
-    closeShopWindow(this.source.view);
+    WindowComponent.closeIfOpen(this.source.view);
   }
 
   beforeCloseAnimation(done: () => void): void {

@@ -10,9 +10,9 @@ import {
   ShopProductSource,
   ShopWindow,
   vandrel,
+  WindowComponent,
   type WindowNode,
 } from '#game';
-import { closeShopWindow } from './ProductTileController';
 
 export function readShopOptions(args: unknown, context: BuildContext): ShopOptions {
   return PrefabBuilder.resolveProperty<[ShopOptions?]>(args, context)[0] ?? {};
@@ -86,6 +86,6 @@ export class ShopWindowPropertySource extends ScriptComponent<{ view: unknown; a
   }
 
   closeButtonClicked(): void {
-    closeShopWindow(this.view);
+    WindowComponent.closeIfOpen(this.view);
   }
 }

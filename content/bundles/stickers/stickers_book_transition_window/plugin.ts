@@ -5,7 +5,6 @@ import {
   PrefabBuilder,
   ScriptComponent,
   vandrel,
-  WINDOW_STYLE,
   WindowComponent,
   type WindowNode,
 } from '#game';
@@ -16,10 +15,6 @@ class StickersBookTransitionWindowController extends ScriptComponent<{ view: unk
   override onCreate(): void {
     this.view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
     this.view.withShadow = true;
-  }
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
   }
 
   getTitle(): string {

@@ -1,7 +1,6 @@
 import { color, type FrameHandle, type Node } from '#engine';
 import {
   CloseRoundButton,
-  ComponentMap,
   ComponentUtils,
   Messages,
   Prefab,
@@ -68,7 +67,7 @@ class StickersShopWindowController extends ScriptComponent<{ view: unknown }> {
   }
 
   closeWindow(): void {
-    if (!this.view.closed) ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    WindowComponent.closeIfOpen(this.view);
   }
 }
 

@@ -10,7 +10,6 @@ import {
   ScriptComponent,
   type VirtualJson,
   vandrel,
-  WINDOW_STYLE,
 } from '#game';
 
 /** These editions get no new levels. */
@@ -27,10 +26,6 @@ class AllDoneWindowPropertySource extends ScriptComponent {
 
   getSkeleton(): VirtualJson | undefined {
     return bundles.all_done_window!.jsons.all_done_window_json;
-  }
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
   }
 
   getPerson(): Persons {

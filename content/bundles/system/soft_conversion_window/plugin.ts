@@ -6,7 +6,6 @@ import {
   ScriptComponent,
   vandrel,
   vandrelEvents,
-  WINDOW_STYLE,
   WindowComponent,
   type WindowNode,
 } from '#game';
@@ -31,10 +30,6 @@ class SoftConversionWindowPropertySource extends ScriptComponent<{ args: unknown
 
   getAfterText(): string {
     return `${vandrel.user.gold}@@!`;
-  }
-
-  getDecors(): typeof WINDOW_STYLE.decors {
-    return WINDOW_STYLE.decors;
   }
 
   closeButtonClicked(): void {
