@@ -1,6 +1,6 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { vandrel } from '../vandrel';
-import { compactTime, expandTime, intervalToString, parseInterval, ZERO_DATE } from './intervals';
+import { compactTime, expandTime, hasPassed, intervalToString, parseInterval, ZERO_DATE } from './intervals';
 
 const DAY = 86400000;
 
@@ -37,4 +37,13 @@ test('a stored time comes back, and a full time from an old record passes', () =
   expect(expandTime(time)).toBe(time);
   expect(compactTime(ZERO_DATE - 1)).toBe(0);
   expect(expandTime(undefined)).toBeUndefined();
+});
+
+test.each([
+  ['a moment too early', DAY - 1, false],
+  ['exactly in time', DAY, true],
+  ['begun on a clock that was a year ahead', -365 * DAY, true],
+])('a wait of a day: %s', (_name, elapsed, isOver) => {
+  vi.spyOn(Date, 'now').mockReturnValue(ZERO_DATE);
+  expect(hasPassed('1 day', ZERO_DATE - elapsed)).toBe(isOver);
 });

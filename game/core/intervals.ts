@@ -93,16 +93,20 @@ export function withoutFuture(time: number): number {
   return Math.min(time, Date.now());
 }
 
+/** A text of `parseInterval`, or milliseconds. */
+type Interval = string | number;
+
+const toMs = (interval: Interval) => (typeof interval === 'string' ? parseInterval(interval) : interval);
+
 /** Whether a wait is over that began at a stored time. One from the future was written by a clock that was ahead. */
-export function hasPassed(interval: string, since: number): boolean {
+export function hasPassed(interval: Interval, since: number): boolean {
   const elapsed = Date.now() - since;
-  return elapsed < 0 || elapsed >= parseInterval(interval);
+  return elapsed < 0 || elapsed >= toMs(interval);
 }
 
 /** Cool-downs of days begin at midnight, so that the next chance comes with the new day and not at some odd hour. */
-export function getCooldownStartTime(cooldown: number | string): number {
-  const ms = typeof cooldown === 'string' ? parseInterval(cooldown) : cooldown;
-  return ms >= DAY_MS ? extractDateFromDateTime(Date.now()) : Date.now();
+export function getCooldownStartTime(cooldown: Interval): number {
+  return toMs(cooldown) >= DAY_MS ? extractDateFromDateTime(Date.now()) : Date.now();
 }
 
 export function extractDateFromDateTime(time: Time): number {

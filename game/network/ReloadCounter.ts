@@ -1,3 +1,4 @@
+import { hasPassed } from '../core/intervals';
 import { PageSession } from './PageSession';
 
 /** Within this time reloads of one kind are counted together. */
@@ -33,9 +34,7 @@ export class ReloadCounter {
 
   private read(): Reloads {
     const stored = PageSession.get(this.key) as Partial<Reloads> | null | undefined;
-    // Below 0 when the clock was set back.
-    const ageMs = Date.now() - (stored?.since ?? 0);
-    const isFresh = stored?.count && ageMs >= 0 && ageMs <= RELOAD_PERIOD_MS;
+    const isFresh = stored?.count && !hasPassed(RELOAD_PERIOD_MS, stored.since ?? 0);
     return isFresh ? (stored as Reloads) : { count: 0, since: Date.now() };
   }
 }

@@ -70,8 +70,8 @@ export function canManualStart(manager: MissionManager, type: MissionType, optio
 
 export const passes = (gate?: () => unknown) => !gate || Boolean(gate());
 
-const hasPassed = (since: number, interval?: string) =>
-  !interval || since + parseInterval(interval) <= Date.now();
+/** The removal may lie ahead, at the end of its window. */
+const hasRested = (removed: number, pause?: string) => !pause || removed + parseInterval(pause) <= Date.now();
 
 /**
  * A scheduled mission counts as removed at the end of its window, so each window has one. That end may be of another
@@ -94,7 +94,7 @@ function canRepeat(
   { oneShot, cooldown, oncePerEvent, feature }: RegisteredMission,
   removed: number,
 ): boolean {
-  if (oneShot || !hasPassed(removed, cooldown)) return false;
+  if (oneShot || !hasRested(removed, cooldown)) return false;
   const event = oncePerEvent && feature && vandrel.eventManager.getFeatureEvent(feature);
   return !event || removed < event.finish.getTime();
 }
@@ -102,7 +102,7 @@ function canRepeat(
 function hasGroupRested(manager: MissionManager, { semaphore = 0 }: RegisteredMission): boolean {
   return Object.entries(manager.lastRemoved).every(
     ([type, removed]) =>
-      Missions[type]?.semaphore !== semaphore || hasPassed(removed, SEMAPHORE_COOLDOWNS[semaphore]),
+      Missions[type]?.semaphore !== semaphore || hasRested(removed, SEMAPHORE_COOLDOWNS[semaphore]),
   );
 }
 

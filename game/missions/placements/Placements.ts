@@ -1,6 +1,6 @@
 import { attempt, throttle } from '../../core/callbacks';
 import { whenAllInitialized } from '../../core/initialized';
-import { parseInterval } from '../../core/intervals';
+import { hasPassed, parseInterval } from '../../core/intervals';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
@@ -140,7 +140,7 @@ export class Placements {
     const now = Date.now();
     if (this.onceStarts[name] && resolve(entry.once)) return false;
     const interval = resolve(entry.interval);
-    if (interval && isWithin(this.lastStarts[name] ?? 0, parseInterval(interval))) return false;
+    if (interval && !hasPassed(interval, this.lastStarts[name] ?? 0)) return false;
     const delay = skipDelayFromStart ? undefined : resolve(entry.delayFromStart);
     if (delay && vandrel.timeStart! + parseInterval(delay) > now) return false;
     if (entry.filter && !entry.filter()) return false;
@@ -194,7 +194,7 @@ export class Placements {
   }
 
   refreshThrottle(): void {
-    if (!isWithin(this.throttledTime, this.getThrottleInterval())) this.resetThrottle();
+    if (hasPassed(this.getThrottleInterval(), this.throttledTime)) this.resetThrottle();
   }
 
   addThrottledStart(): void {
@@ -236,12 +236,6 @@ export class Placements {
     this.resetThrottle();
     this.save();
   }
-}
-
-/** Not after a time to come: a clock that was ahead by a year would silence an entry for that year. */
-function isWithin(start: number, intervalMs: number): boolean {
-  const passed = Date.now() - start;
-  return passed >= 0 && passed < intervalMs;
 }
 
 /** The others run whatever is on the screen, and end no turn. */

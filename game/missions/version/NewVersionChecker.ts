@@ -1,6 +1,6 @@
 import type { Node } from '#engine';
 import type { Next } from '../../core/ActionPlayer';
-import { parseInterval } from '../../core/intervals';
+import { hasPassed, parseInterval } from '../../core/intervals';
 import { readAs, shape } from '../../core/shapes';
 import { Version } from '../../core/Version';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -118,8 +118,8 @@ export class NewVersionChecker {
     if (!config.features.includes('upgrade_available_window') || this.windowShown) return;
     if (ErrorHandler.isOnlyHtmlWindowAvailable() || !environment.isMainScene() || !this.hasNewVersion())
       return;
-    const due = Math.max(this.latestTime, this.lastShown) + NewVersionChecker.STORE_SHOW_INTERVAL;
-    if (this.isStoreApp() && Date.now() < due) return;
+    const since = Math.max(this.latestTime, this.lastShown);
+    if (this.isStoreApp() && !hasPassed(NewVersionChecker.STORE_SHOW_INTERVAL, since)) return;
     const action = (next: Next) => this.showUpgradeWindow(next);
     focusManager.display({ focus: 'UpgradeAvailableWindow', stack: true, important: true, action });
   }

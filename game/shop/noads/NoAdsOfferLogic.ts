@@ -1,4 +1,4 @@
-import { parseInterval } from '../../core/intervals';
+import { hasPassed } from '../../core/intervals';
 import { shape } from '../../core/shapes';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
@@ -20,7 +20,7 @@ export class NoAdsOfferLogic extends OfferLogic {
   /** Whether the window is to follow an interstitial. */
   needToNudge(): boolean {
     const last = vandrel.dataLoader.read(TYPES.NO_ADS_NUDGE_TIME, shape.amount(0));
-    return last + parseInterval(NoAdsOfferLogic.NUDGE_TIMEOUT) <= Date.now() && vandrel.noAds!.canBuy();
+    return hasPassed(NoAdsOfferLogic.NUDGE_TIMEOUT, last) && vandrel.noAds!.canBuy();
   }
 
   updateNudgeTime(): void {

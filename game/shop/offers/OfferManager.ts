@@ -1,6 +1,6 @@
 import { attempt } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
-import { parseInterval } from '../../core/intervals';
+import { hasPassed } from '../../core/intervals';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { OfferIcon } from '../../hud/sidebar';
 import type { MissionType } from '../../missions/model/MissionConfig';
@@ -225,8 +225,7 @@ export class OfferManager {
     const waiting = Object.values(this.offers).filter(
       ({ type, config }) => config.pendingWindow && !this.shownOfferTypes.has(type),
     );
-    const hasRested =
-      this.pendingWindowShowTime + parseInterval(OfferManager.SHOW_WINDOW_INTERVAL) <= Date.now();
+    const hasRested = hasPassed(OfferManager.SHOW_WINDOW_INTERVAL, this.pendingWindowShowTime);
     return waiting.find(({ fresh }) => fresh) ?? (hasRested ? waiting[0] : undefined);
   }
 

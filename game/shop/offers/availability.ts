@@ -1,9 +1,10 @@
+import { hasPassed } from '../../core/intervals';
 import { toArray } from '../../core/lists';
 import { parseWeekdayRange } from '../../core/schedules';
 import { vandrel } from '../../vandrel';
 import { Product } from '../products/Product';
 import type { OfferConfig, OfferEvent } from './OfferConfig';
-import { isOver, type OfferRecord } from './offerRecords';
+import type { OfferRecord } from './offerRecords';
 
 type Rule = (config: OfferConfig, record: OfferRecord, event?: OfferEvent) => unknown;
 
@@ -24,7 +25,7 @@ const RULES: Rule[] = [
   ({ type, oneOf = [] }) => !oneOf.some((other) => other !== type && vandrel.offerManager.offers[other]),
   ({ afterEvent }, { started }, event) =>
     !afterEvent || started || (event && toArray(afterEvent as OfferEvent[]).includes(event)),
-  ({ cooldown }, { finished }) => !cooldown || !finished || isOver(finished, cooldown),
+  ({ cooldown }, { finished }) => !cooldown || !finished || hasPassed(cooldown, finished),
   ({ oncePerLocation, location }, { finished }) =>
     !oncePerLocation ||
     location === undefined ||

@@ -1,4 +1,4 @@
-import { compactTime, expandTime, parseInterval } from '../../core/intervals';
+import { compactTime, expandTime, hasPassed, parseInterval } from '../../core/intervals';
 import { shape, type ValueOf } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
@@ -51,7 +51,7 @@ export function compactRecords(records: OfferRecords): StoredOffers {
       ([, value]) => value !== undefined,
     );
     const cooldown = Offers[Number(type)]?.cooldown;
-    const hasRested = fields.length === 1 && finished && cooldown && isOver(finished, cooldown);
+    const hasRested = fields.length === 1 && finished && cooldown && hasPassed(cooldown, finished);
     if (fields.length && !hasRested) stored[type] = Object.fromEntries(fields);
   }
   return stored;

@@ -1,7 +1,7 @@
 import { Messages } from '../../bundles/Messages';
 import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
-import { parseInterval } from '../../core/intervals';
+import { hasPassed, parseInterval } from '../../core/intervals';
 import { readAs, shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
@@ -127,7 +127,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   // The server
 
   serverReload(force?: boolean): void {
-    const isDue = this.lastServerReload + requestInterval(FriendRequests.RELOAD_INTERVAL) < Date.now();
+    const isDue = hasPassed(requestInterval(FriendRequests.RELOAD_INTERVAL), this.lastServerReload);
     if (!force && !(isDue && vandrel.flags.requestsEnabled && vandrel.friends.listInAppIds().length)) return;
     const askedAt = Date.now();
     this.lastServerReload = askedAt;
@@ -180,7 +180,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
 
   requestCanNotBeSend(to: string, type: number): boolean {
     const lastSent = this.requestsLogs[to]?.[type] ?? 0;
-    return type === LIMITED_TYPE && lastSent + requestInterval(FriendRequests.SEND_INTERVAL) > Date.now();
+    return type === LIMITED_TYPE && !hasPassed(requestInterval(FriendRequests.SEND_INTERVAL), lastSent);
   }
 
   private find(id: RequestId): FriendRequest | undefined {

@@ -1,7 +1,7 @@
 import { Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
-import { parseInterval } from '../../core/intervals';
+import { hasPassed } from '../../core/intervals';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
@@ -25,10 +25,7 @@ export class AdBlockWindow extends VandrelWindow<[]> {
   static CanBeShown(): boolean {
     const { dataLoader, paymentsHistory } = vandrel;
     const lastShown = dataLoader.read(TYPES.AD_BLOCK_WINDOW_LAST_SHOWN, shape.amount(0));
-    return (
-      Date.now() - lastShown >= parseInterval(PAUSE) &&
-      paymentsHistory.classify() === PaymentsHistory.BRACKET_NONE
-    );
+    return hasPassed(PAUSE, lastShown) && paymentsHistory.classify() === PaymentsHistory.BRACKET_NONE;
   }
 
   constructor() {
