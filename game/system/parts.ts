@@ -1,9 +1,8 @@
-import { type Node, TEXT_ALIGNMENT_CENTER, VERTICAL_TEXT_ALIGNMENT_CENTER } from '#engine';
+import type { Node } from '#engine';
 import { Messages, type MessageValues } from '../bundles/Messages';
 import { HORIZONTAL, VERTICAL } from '../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../ui/styles/fonts';
-import { generateOnlyText } from '../ui/text/texts';
-import { balanceLines } from '../ui/widgets/fitText';
+import { createBalancedText } from '../ui/text/paragraphs';
 import type { LabelTTF } from '../ui/widgets/LabelTTF';
 import { Layout, type LayoutOptions } from '../ui/widgets/Layout';
 import { vandrel } from '../vandrel';
@@ -33,13 +32,7 @@ interface Paragraph {
 }
 
 export function createParagraph(key: string, { width, height, font, values }: Paragraph): LabelTTF {
-  const text = generateOnlyText(Messages.get(key, values), font ?? FONTS.WINDOW_TEXT);
-  text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
-  text.setDimensions(width, 0);
-  if (height) text.fitTo(0, height);
-  balanceLines(text);
-  return text;
+  return createBalancedText(Messages.get(key, values), font ?? FONTS.WINDOW_TEXT, width, height);
 }
 
 export function showOnTop(focus: string, open: () => Node): void {

@@ -7,7 +7,6 @@ import {
   type Node,
   Sequence,
   Spawn,
-  TEXT_ALIGNMENT_CENTER,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
@@ -26,7 +25,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { REWARD_HAPTICS } from './RewardItem';
@@ -171,10 +170,12 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     const { fitToBox, ...look } = STYLE.rewards;
     const box = fitToBox[resolution.mode]!;
     if (this.options.text) {
-      const text = generateOnlyText(this.options.text, FONTS.REWARDWINDOW_TITLE_TEXT);
-      text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
       // A wider one would make the whole window shrink on an upright screen.
-      text.setDimensions(Math.min(STYLE.textWidth, box.width), 0);
+      const text = createWrappedText(
+        this.options.text,
+        FONTS.REWARDWINDOW_TITLE_TEXT,
+        Math.min(STYLE.textWidth, box.width),
+      );
       this.rewardText = text;
     }
     this.rewardsList = new RewardsListComponent(reward, {

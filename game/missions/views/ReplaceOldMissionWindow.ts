@@ -1,4 +1,4 @@
-import { type Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -9,7 +9,7 @@ import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -51,9 +51,7 @@ export class ReplaceOldMissionWindow extends VandrelWindow<[locationId: Location
     const titleKey = `TravelBook.title.${this._windowArgs[0]}`;
     const name = Messages.has(titleKey) ? Messages.get(titleKey) : '';
     const words = Messages.get('ReplaceOldMissionWindow.text', { name }).trim();
-    const text = generateOnlyText(words, FONTS.REPLACE_OLD_MISSION_WINDOW_TEXT);
-    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    text.setDimensions(banner.width, 0);
+    const text = createWrappedText(words, FONTS.REPLACE_OLD_MISSION_WINDOW_TEXT, banner.width);
     return new Layout([banner, text], { direction: VERTICAL, margin: STYLE.margin });
   }
 }

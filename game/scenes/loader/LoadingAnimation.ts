@@ -1,4 +1,4 @@
-import { DelayTime, Node, type PlaceRule, Sequence, Show, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { DelayTime, Node, type PlaceRule, Sequence, Show } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
@@ -8,7 +8,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
@@ -69,10 +69,7 @@ export class LoadingAnimation extends Node {
 
   private addText(style: NonNullable<LoadingStyle['text']>): void {
     const text = Messages.has('Loading') ? Messages.get('Loading') : 'Loading';
-    const label = generateOnlyText(text, FONTS.LOADING_ANIMATION_TEXT!);
-    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    label.setDimensions(style.width, 0);
-    label.fitTo(0, style.height);
+    const label = createWrappedText(text, FONTS.LOADING_ANIMATION_TEXT!, style.width, style.height);
     this.addChild(label, 1);
     label.setAlignment(style);
   }

@@ -1,4 +1,4 @@
-import { Node, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -15,7 +15,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
@@ -187,8 +187,5 @@ function putOnPlate(column: Node): Node {
 }
 
 function createText(text: string, font: FontStyle): Node {
-  const label = generateOnlyText(text, font);
-  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  label.setDimensions(STYLE.textWidth[vandrel.resolution.mode]!, 0);
-  return label;
+  return createWrappedText(text, font, STYLE.textWidth[vandrel.resolution.mode]!);
 }

@@ -43,7 +43,7 @@ function getRewardOverrides(): Record<string, Record<string, RewardRecord>> {
   return {};
 }
 
-function isSoldForMoney(): boolean {
+export function isSoldForMoney(): boolean {
   return vandrel.flags.monetization === Flags.MONETIZATION_REGULAR;
 }
 

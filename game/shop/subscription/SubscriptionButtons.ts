@@ -1,13 +1,25 @@
-import type { Node } from '#engine';
+import { color, type Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
-import { FONTS } from '../../ui/styles/fonts';
+import { addEntries } from '../../core/addEntry';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
 import { GridLayout } from '../../ui/widgets/GridLayout';
 import { vandrel } from '../../vandrel';
 import type { Product } from '../products/Product';
-import { createParagraph } from './subscriptionTexts';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    SUBSCRIPTION_BUTTON_TITLE: FontStyle;
+  }
+}
+
+addEntries(FONTS, {
+  // It tells what will be charged, so it must be readable in a window that has shrunk to a phone.
+  SUBSCRIPTION_BUTTON_TITLE: { size: 30, color: color(253, 235, 196) },
+});
 
 const STYLE = defineStyles('SubscriptionButtons', {
   margin: { x: 40, y: 7 },
@@ -49,7 +61,7 @@ export class SubscriptionButtons extends GridLayout {
 
 function createCaption(key: string, { textPrice: price }: Product): Node {
   const text = Messages.get(key, { newline: '\n', price });
-  const caption = createParagraph(text, FONTS.SUBSCRIPTION_BUTTON_TITLE, STYLE.button.width);
+  const caption = createWrappedText(text, FONTS.SUBSCRIPTION_BUTTON_TITLE, STYLE.button.width);
   caption.fitTo(undefined, STYLE.caption.height);
   return caption;
 }

@@ -1,9 +1,18 @@
 import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
 import { VERTICAL } from '../../ui/layout/fitting';
-import { FONTS } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
-import { createParagraph } from './subscriptionTexts';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    SUBSCRIPTION_MAIN_TEXT: FontStyle;
+  }
+}
+
+addEntries(FONTS, { SUBSCRIPTION_MAIN_TEXT: { size: 40, ...ON_ANY_GROUND } });
 
 const STYLE = defineStyles('SubscriptionInfo', { width: 780, margin: 15, padding: { x: 0, y: 10 } });
 
@@ -12,6 +21,6 @@ export class SubscriptionInfo extends Layout {
   constructor() {
     const { width, ...layout } = STYLE;
     const text = Messages.get('SubscriptionWindow.MainText');
-    super([createParagraph(text, FONTS.SUBSCRIPTION_MAIN_TEXT, width)], { ...layout, direction: VERTICAL });
+    super([createWrappedText(text, FONTS.SUBSCRIPTION_MAIN_TEXT, width)], { ...layout, direction: VERTICAL });
   }
 }

@@ -1,13 +1,14 @@
 import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
-import { FONTS } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
@@ -17,6 +18,14 @@ import { Terms } from '../purchases/Terms';
 import { Subscription } from './Subscription';
 import { SubscriptionButtons } from './SubscriptionButtons';
 import { SubscriptionInfo } from './SubscriptionInfo';
+
+declare module '../../ui/styles/fonts' {
+  interface Fonts {
+    SUBSCRIPTION_PRIZE_SUBTITLE: FontStyle;
+  }
+}
+
+addEntries(FONTS, { SUBSCRIPTION_PRIZE_SUBTITLE: { size: 48, ...ON_ANY_GROUND } });
 
 const STYLE = defineStyles('SubscriptionWindow', {
   margin: 15,

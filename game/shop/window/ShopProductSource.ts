@@ -4,7 +4,7 @@ import { vandrel } from '../../vandrel';
 import { AdsLimits } from '../ads/AdsLimits';
 import { Product } from '../products/Product';
 import { findRow, type ProductRow, type VirtualProductRow } from '../products/ProductRow';
-import { Products } from '../products/Products';
+import { isSoldForMoney, Products } from '../products/Products';
 import { VirtualProducts } from '../products/VirtualProducts';
 import { PaymentsHistory } from '../purchases/PaymentsHistory';
 import { SHOP_TABS } from './shopTabs';
@@ -119,10 +119,6 @@ export const ShopProductSource = {
     return ITEMS.bestSellersByPayerClass[vandrel.paymentsHistory.classify()] ?? [];
   },
 };
-
-function isSoldForMoney(): boolean {
-  return vandrel.flags.monetization === Flags.MONETIZATION_REGULAR;
-}
 
 function isSoldHere(itemId: string): boolean {
   const virtualRow = findRow<ProductRow>(VirtualProducts, itemId);

@@ -1,4 +1,4 @@
-import { type Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { type Node, Sprite } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { isRecord } from '../../core/records';
 import { humanReadableNumber } from '../../core/texts';
@@ -7,7 +7,7 @@ import { createScale9Sprite } from '../../ui/images';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
@@ -67,10 +67,7 @@ function describeGift({ metha, restoreProgressId, presents, progress }: Gift): s
 }
 
 function createText(text: string, width: number): Node {
-  const label = generateOnlyText(text, FONTS.CHAT_MESSAGE_TEXT);
-  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  label.setDimensions(width - STYLE.padding, 0);
-  return label;
+  return createWrappedText(text, FONTS.CHAT_MESSAGE_TEXT, width - STYLE.padding);
 }
 
 function createRewards(gift: Gift, width: number): Node {

@@ -1,9 +1,10 @@
-import { color, Node, Sprite, TEXT_ALIGNMENT_CENTER, TEXT_ALIGNMENT_LEFT } from '#engine';
+import { color, Node, Sprite, TEXT_ALIGNMENT_LEFT } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { clamp } from '../../core/texts';
 import { createScale9Sprite } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { generateOnlyText } from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
 import { type ChatMessage, MESSAGE_TYPE } from './ChatMessage';
@@ -105,9 +106,7 @@ export class ServiceMessageView extends MessageView {
   protected createContent(width: number): number {
     const body = this.message.message;
     const words = typeof body === 'string' ? body : Messages.get(body.localize);
-    const text = generateOnlyText(words, FONTS.SERVICE_MESSAGE_TEXT);
-    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    text.setDimensions(width - SERVICE.padding, 0);
+    const text = createWrappedText(words, FONTS.SERVICE_MESSAGE_TEXT, width - SERVICE.padding);
     const height = text.height + SERVICE.padding;
     this.place(text, width / 2, height / 2);
     return height;

@@ -1,4 +1,4 @@
-import { type Node, Sprite, TEXT_ALIGNMENT_CENTER, textureCache } from '#engine';
+import { type Node, Sprite, textureCache } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -11,7 +11,7 @@ import { ScrollView } from '../../ui/scroll/ScrollView';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { GridLayout } from '../../ui/widgets/GridLayout';
 import { Layout } from '../../ui/widgets/Layout';
@@ -77,9 +77,7 @@ export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promot
     const isWideMobile = resolution.isHorizontal() && connector.info.isMobile;
     scroll.setContentSize(width, isWideMobile ? wideMobileHeight : heights[resolution.mode]!);
     scroll.scrollToDefault();
-    const text = generateOnlyText(Messages.get('CrossPromo.text'), FONTS.CROSSPROMO_TEXT);
-    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    text.setDimensions(width, 0);
+    const text = createWrappedText(Messages.get('CrossPromo.text'), FONTS.CROSSPROMO_TEXT, width);
     return new Layout([text, scroll], { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
   }
 

@@ -1,4 +1,4 @@
-import { CallFunc, Node, RemoveSelf, ScaleTo, Sequence, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { CallFunc, Node, RemoveSelf, ScaleTo, Sequence, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -9,6 +9,7 @@ import { onClick } from '../../ui/input/pointers';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Avatar } from '../../ui/widgets/Avatar';
 import { Button } from '../../ui/widgets/Button';
@@ -121,10 +122,7 @@ export class FriendRequestView extends Node {
 
   private addText({ text }: RequestType): void {
     const { x, y, width, height } = STYLE.Request;
-    const label = generateOnlyText(Messages.get(text), FONTS.FRIEND_REQUEST_TEXT!);
-    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    label.setDimensions(width, 0);
-    label.fitTo(undefined, height);
+    const label = createWrappedText(Messages.get(text), FONTS.FRIEND_REQUEST_TEXT!, width, height);
     this.place(label, this.width / 2 + x, y);
   }
 

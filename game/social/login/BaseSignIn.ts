@@ -1,4 +1,4 @@
-import { type Node, TEXT_ALIGNMENT_CENTER } from '#engine';
+import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { LoginButton } from '../../hud/LoginButton';
@@ -7,8 +7,7 @@ import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
-import { balanceLines } from '../../ui/widgets/fitText';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { SignInModel, type SignInOptions } from './SignInModel';
@@ -78,11 +77,7 @@ export abstract class BaseSignIn extends VandrelWindow<[options?: SignInWindowOp
 
   private createText(key: string, font: FontStyle): Node {
     const { fontSize, width } = this.variant.style.text;
-    const label = generateOnlyText(Messages.get(key), { ...font, size: fontSize });
-    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    label.setDimensions(width, 0);
-    balanceLines(label);
-    return label;
+    return createBalancedText(Messages.get(key), { ...font, size: fontSize }, width);
   }
 
   private createButtons(): Node {

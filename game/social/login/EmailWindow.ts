@@ -1,4 +1,4 @@
-import { type Node, TEXT_ALIGNMENT_CENTER } from '#engine';
+import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -9,10 +9,10 @@ import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText, getFontName } from '../../ui/text/texts';
+import { createBalancedText } from '../../ui/text/paragraphs';
+import { getFontName } from '../../ui/text/texts';
 import { EditBox } from '../../ui/widgets/EditBox';
 import { EDITBOX_INPUT_MODE_EMAILADDR } from '../../ui/widgets/editBoxModes';
-import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -53,10 +53,11 @@ export class EmailWindow extends VandrelWindow<[callback: (email?: string) => vo
   }
 
   override onWindowLoaded(): void {
-    const text = generateOnlyText(Messages.get('EmailWindow.text'), FONTS.WINDOW_SMALL_TEXT!);
-    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    text.setDimensions(STYLE.text.width, 0);
-    balanceLines(text);
+    const text = createBalancedText(
+      Messages.get('EmailWindow.text'),
+      FONTS.WINDOW_SMALL_TEXT!,
+      STYLE.text.width,
+    );
     this.editBox = createEditBox();
     super.onWindowLoaded({
       title: Messages.get('EmailWindow.title'),

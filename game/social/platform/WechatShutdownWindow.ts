@@ -1,9 +1,8 @@
-import { TEXT_ALIGNMENT_CENTER } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 
 const STYLE = defineStyles('WechatShutdownWindow', { textWidth: 650, textHeight: 400, buttonWidth: 280 });
 
@@ -12,10 +11,7 @@ const NOTICE = '亲爱的玩家：\n《Quonder》微信版即将停止运营。\
 /** Tells the players of another game's WeChat edition that it ends. They read Chinese. */
 export class WechatShutdownWindow extends VandrelWindow<[]> {
   override onWindowLoaded(): void {
-    const content = generateOnlyText(NOTICE, FONTS.WINDOW_TEXT);
-    content.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    content.setDimensions(STYLE.textWidth, 0);
-    content.fitTo(0, STYLE.textHeight);
+    const content = createWrappedText(NOTICE, FONTS.WINDOW_TEXT, STYLE.textWidth, STYLE.textHeight);
     const button = { text: Messages.get('OK'), width: STYLE.buttonWidth };
     super.onWindowLoaded({ name: 'wechatshutdownwindow', title: '停运公告', content, button });
   }

@@ -1,4 +1,4 @@
-import { Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -10,8 +10,8 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { generateOnlyText, generateTTFText } from '../../ui/text/texts';
-import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import type { Compared, ConflictHeader } from './conflictHeader';
 
@@ -75,11 +75,12 @@ export class ConflictSnapshotView extends Node {
 
     const text = this.describeStatus();
     if (!text) return;
-    const line = generateOnlyText(text, FONTS.SNAPSHOT_STATUS);
-    line.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    line.setDimensions(panel.width - 2 * status.padding, 0);
-    line.fitTo(0, status.height);
-    balanceLines(line);
+    const line = createBalancedText(
+      text,
+      FONTS.SNAPSHOT_STATUS,
+      panel.width - 2 * status.padding,
+      status.height,
+    );
     put(line, this, padding.bottom / 2 + status.dy);
   }
 

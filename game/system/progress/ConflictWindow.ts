@@ -1,5 +1,5 @@
 import type { Snapshot } from '#connector';
-import { type Node, TEXT_ALIGNMENT_CENTER } from '#engine';
+import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -10,8 +10,7 @@ import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
-import { balanceLines } from '../../ui/widgets/fitText';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { setOffLook } from '../../ui/widgets/offLook';
 import { vandrel } from '../../vandrel';
@@ -80,14 +79,12 @@ export class ConflictWindow extends TurningWindow<[ConflictOptions]> {
       new ConflictSnapshotView(remote, { remote: true, betters: getBetters(remote, local) }),
     ];
     setOffLook(views[0]!, true);
-    const text = generateOnlyText(
+    const { mode } = vandrel.resolution;
+    const text = createBalancedText(
       Messages.get('ConflictWindow.YouHaveSavedGame'),
       FONTS.CONFLICT_WINDOW_TEXT,
+      STYLE.textWidth[mode]!,
     );
-    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    const { mode } = vandrel.resolution;
-    text.setDimensions(STYLE.textWidth[mode]!, 0);
-    balanceLines(text);
     const { margin, side, top } = STYLE.views;
     const sideBySide = new Layout(views, { direction: HORIZONTAL, margin, padding: { x: side[mode], top } });
     return new Layout([sideBySide, text], { direction: VERTICAL, margin: STYLE.margin });

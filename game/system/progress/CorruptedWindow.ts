@@ -1,11 +1,9 @@
-import { TEXT_ALIGNMENT_CENTER } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
-import { balanceLines } from '../../ui/widgets/fitText';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -25,10 +23,11 @@ export class CorruptedWindow extends VandrelWindow<[]> {
 
   override onWindowLoaded(): void {
     const widening = vandrel.config.orientation === 'horizontal' ? HORIZONTAL_WIDENING : 1;
-    const text = generateOnlyText(Messages.get('CorruptedWindow.Text'), FONTS.WINDOW_TEXT);
-    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    text.setDimensions(STYLE.textWidth * widening, 0);
-    balanceLines(text);
+    const text = createBalancedText(
+      Messages.get('CorruptedWindow.Text'),
+      FONTS.WINDOW_TEXT,
+      STYLE.textWidth * widening,
+    );
     super.onWindowLoaded({
       name: 'corruptedwindow',
       title: Messages.get('CorruptedWindow.Title'),

@@ -1,4 +1,4 @@
-import { type Node, TEXT_ALIGNMENT_CENTER } from '#engine';
+import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -9,10 +9,9 @@ import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
-import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { isExitAvailable } from '../isExitAvailable';
@@ -76,13 +75,9 @@ export const countFullDays = () => Math.floor(vandrel.userDelete.getFullTime() /
 
 function createPanel(texts: string[]): Node {
   const { margin, padding, width } = STYLE.text;
-  const labels = texts.map((text) => {
-    const label = generateOnlyText(text, FONTS.DELETE_ACCOUNT_TEXT);
-    label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    label.setDimensions(width[vandrel.resolution.mode]!, 0);
-    balanceLines(label);
-    return label;
-  });
+  const labels = texts.map((text) =>
+    createBalancedText(text, FONTS.DELETE_ACCOUNT_TEXT, width[vandrel.resolution.mode]!),
+  );
   const layout = new Layout(labels, { direction: VERTICAL, margin, padding });
   const panel = createScale9Sprite(bundles.windows!.frames.windows_details_bg_png!);
   panel.setContentSize(layout.width, layout.height);

@@ -1,4 +1,4 @@
-import { Sprite, TEXT_ALIGNMENT_CENTER, VERTICAL_TEXT_ALIGNMENT_CENTER } from '#engine';
+import { Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -9,8 +9,7 @@ import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
-import { balanceLines } from '../../ui/widgets/fitText';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -42,14 +41,11 @@ export class TwoTabsWindow extends VandrelWindow<[]> {
 
   override onWindowLoaded(): void {
     const illustration = new Sprite(bundles.two_tabs_window!.frames.illustration);
-    const text = generateOnlyText(
+    const text = createBalancedText(
       Messages.get('TwoTabsWindow.CannotPlayInTwoTabs'),
       FONTS.TWO_TABS_WINDOW_TEXT,
+      STYLE.textWidth,
     );
-    text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-    text.setVerticalAlignment(VERTICAL_TEXT_ALIGNMENT_CENTER);
-    text.setDimensions(STYLE.textWidth, 0);
-    balanceLines(text);
     super.onWindowLoaded({
       name: 'TwoTabsWindow',
       title: Messages.get('TwoTabsWindow.Attention'),

@@ -10,7 +10,6 @@ import {
   type Size,
   Spawn,
   Sprite,
-  TEXT_ALIGNMENT_CENTER,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { addEntries } from '../../core/addEntry';
@@ -25,7 +24,7 @@ import { VERTICAL } from '../layout/fitting';
 import { COLORS } from '../styles/colors';
 import { FONTS, type FontStyle, ON_ANY_GROUND } from '../styles/fonts';
 import { defineUiStyles } from '../styles/styles';
-import { generateOnlyText } from '../text/texts';
+import { createWrappedText } from '../text/paragraphs';
 import type { LabelTTF } from './LabelTTF';
 import { Layout } from './Layout';
 
@@ -138,10 +137,7 @@ export class Tooltip extends Node {
     const rewardsWidth = this.rewardsView ? this.rewardsView.width + 2 * padding.x : 0;
     const width = Math.max(size?.width ?? STYLE.SIZE.medium.width, rewardsWidth);
     if (text) {
-      this.text = generateOnlyText(text, FONTS.TOOLTIP_TEXT);
-      this.text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-      this.text.setDimensions(width - 2 * padding.x, 0);
-      this.text.fitTo(undefined, height);
+      this.text = createWrappedText(text, FONTS.TOOLTIP_TEXT, width - 2 * padding.x, height);
     }
     const content = new Layout([this.text, this.rewardsView], {
       direction: VERTICAL,

@@ -1,4 +1,4 @@
-import { Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -9,7 +9,7 @@ import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { Layout } from '../../ui/widgets/Layout';
 import { levels, vandrel } from '../../vandrel';
@@ -108,10 +108,7 @@ function createText(
   font: FontStyle,
   width = STYLE.infoTextWidth[vandrel.resolution.mode]!,
 ): LabelTTF {
-  const label = generateOnlyText(text, font);
-  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  label.setDimensions(width, 0);
-  return label;
+  return createWrappedText(text, font, width);
 }
 
 /** The longest first. */

@@ -1,4 +1,4 @@
-import { Node, Sprite, TEXT_ALIGNMENT_CENTER, textureCache } from '#engine';
+import { Node, Sprite, textureCache } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { Spine } from '../../media/Spine';
@@ -7,7 +7,7 @@ import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -51,10 +51,7 @@ export class FinishEpisodeWindow extends VandrelWindow<[episodeNo: number]> {
 function createText(episodeNo: number): Node {
   const own = `FinishEpisodeWindow.Text${episodeNo}`;
   const text = Messages.get(Messages.has(own) ? own : 'FinishEpisodeWindow.Text');
-  const label = generateOnlyText(text, FONTS.FINISH_EPISODE_TEXT ?? FONTS.WINDOW_TEXT!);
-  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  label.setDimensions(STYLE.text.width, 0);
-  return label;
+  return createWrappedText(text, FONTS.FINISH_EPISODE_TEXT ?? FONTS.WINDOW_TEXT!, STYLE.text.width);
 }
 
 function createPicture(episodeNo: number): Node | undefined {

@@ -1,4 +1,4 @@
-import { type Node, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
@@ -7,7 +7,7 @@ import { applyHover, onClick } from '../../ui/input/pointers';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
+import { createWrappedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 
 const STYLE = defineStyles('FinisherWindow', {
@@ -65,10 +65,7 @@ function listWebRows(): Node[] {
 }
 
 function createText(key: string): Node {
-  const label = generateOnlyText(Messages.get(key), FONTS.WINDOW_SMALL_TEXT!);
-  label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  label.setDimensions(STYLE.text.width, 0);
-  return label;
+  return createWrappedText(Messages.get(key), FONTS.WINDOW_SMALL_TEXT!, STYLE.text.width);
 }
 
 /** Nothing where the game has no page, or the window no picture for it. */
