@@ -1,3 +1,4 @@
+import { shorterWay } from '../scene/geometry';
 import type { Node } from '../scene/Node';
 import { ActionInterval } from './ActionInterval';
 
@@ -154,8 +155,4 @@ export class RotateTo extends RotateBy {
 function mix(from: number, to: number, share: number): number {
   // Exact at the end, where from + (to - from) may be off by a rounding error.
   return share === 1 ? to : from + (to - from) * share;
-}
-
-function shorterWay(degrees: number): number {
-  return degrees - 360 * Math.round(degrees / 360);
 }

@@ -88,3 +88,8 @@ export function transformRect(m: Matrix, r: Rect): Rect {
     height: Math.max(y1, y2, y3, y4) - y,
   };
 }
+
+/** The same turn in degrees between -180 and 180. */
+export function shorterWay(degrees: number): number {
+  return degrees - 360 * Math.round(degrees / 360);
+}

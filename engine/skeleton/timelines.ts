@@ -1,3 +1,4 @@
+import { shorterWay } from '../scene/geometry';
 import type { MeshAttachment } from './attachments';
 import { Curves } from './curves';
 import type { CurveRecord, EventValues } from './SkeletonFile';
@@ -36,11 +37,6 @@ function findKey(frames: ArrayLike<number>, frameSize: number, time: number): nu
     else high = middle;
   }
   return low - 1;
-}
-
-/** Degrees between -180 and 180. */
-function shorterWay(degrees: number): number {
-  return degrees - 360 * Math.round(degrees / 360);
 }
 
 /** The values at the time that was sampled last. */

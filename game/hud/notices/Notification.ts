@@ -72,7 +72,7 @@ export class Notification {
   }
 
   canShow({ options }: Entry): boolean {
-    if (vandrel.gameModes?.noNotifications) return false;
+    if (vandrel.gameModes.noNotifications) return false;
     if (options.debugInfo || options.onTop) return true;
     if (!vandrel.allInitialized || vandrel.environment.isLoaderScene()) return false;
     return Boolean(getRunningScene()?.sceneComponent?.isSceneReady());

@@ -48,8 +48,6 @@ function showMissionStart(): void {
 const findKingsCup = () => vandrel.missionManager.findRunningMission(MISSION_TYPES.TYPE_KINGSCUP);
 const findPiggyBank = () => vandrel.missionManager.findRunningMission(MISSION_TYPES.TYPE_PIGGY_BANK);
 
-const isPlaceForOffers = () => vandrel.environment.isMainScene() && !vandrel.config.demoMode;
-
 /** The game's own. Where priorities are equal, the place in this list decides. */
 addEntries(Placements.ENTRIES, {
   displaySceneIntro: {
@@ -197,13 +195,13 @@ addEntries(Placements.ENTRIES, {
   offerManagerRefresh: {
     type: FREE_FOCUS,
     priority: 1,
-    filter: isPlaceForOffers,
+    filter: isOnMapForReal,
     action: () => vandrel.offerManager.refreshAll(),
   },
   offerManagerProcess: {
     type: FREE_FOCUS,
     throttled: true,
-    filter: () => isPlaceForOffers() && vandrel.offerManager.findOfferWithPendingWindow(),
+    filter: () => isOnMapForReal() && vandrel.offerManager.findOfferWithPendingWindow(),
     action: () => vandrel.offerManager.showPendingOffer(),
   },
   localPushes: {

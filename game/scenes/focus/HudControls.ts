@@ -123,7 +123,7 @@ export abstract class HudControls extends EventEmitter<{ changeFocus: [] }> {
   /** After every change of the focus. */
   protected setControlsVisible(silent: boolean): void {
     this.clearUpdateTimeout();
-    if (!this.isFocused() && !vandrel.gameModes?.noControls) {
+    if (!this.isFocused() && !vandrel.gameModes.noControls) {
       const registered = Object.keys(this.onControlsListeners);
       this.controls = registered.filter((name) => this.shouldBeVisible(name));
     }

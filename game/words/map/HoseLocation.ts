@@ -111,3 +111,6 @@ export class HoseLocation extends EventEmitter<{ updateProgress: [] }> {
     return vandrel.resolution.mode === WideMode.VERTICAL ? vertical : horizontal;
   }
 }
+
+/** The one that the player sees. */
+export const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;

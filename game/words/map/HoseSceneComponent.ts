@@ -9,11 +9,9 @@ import { registerComponent } from '../../scenes/prefabs/registry';
 import type { SceneComponent } from '../../scenes/stage/SceneComponent';
 import { vandrel } from '../../vandrel';
 import { WordGame } from '../WordGame';
-import { HoseLocation } from './HoseLocation';
+import { findLocation, HoseLocation } from './HoseLocation';
 import { PagingScroll } from './PagingScroll';
 import { PagingScrollView } from './PagingScrollView';
-
-const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;
 
 const PAGES_ZORDER = -1;
 

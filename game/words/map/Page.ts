@@ -1,9 +1,6 @@
 import type { Next } from '../../core/ActionPlayer';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
-import { vandrel } from '../../vandrel';
-import type { HoseLocation } from './HoseLocation';
-
-const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;
+import { findLocation } from './HoseLocation';
 
 /** A page of the map as the scroll sees it. */
 export class Page {

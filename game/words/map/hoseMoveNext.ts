@@ -1,7 +1,5 @@
 import { vandrel } from '../../vandrel';
-import type { HoseLocation } from './HoseLocation';
-
-const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;
+import { findLocation } from './HoseLocation';
 
 /** The map leaves a full page as soon as the player sees it. The placements' room stands below, so it comes at start-up. */
 export function registerMapMove(): void {

@@ -1,6 +1,7 @@
 import {
   ComponentMap,
   PrefabBuilder,
+  type RowDesign,
   type RowOptions,
   type RowPictures,
   RowView,
@@ -44,7 +45,7 @@ export class KingsCupVerticalTableRowViewPropertySource extends KingsCupTableRow
 
 /** Both a present and a score leave little room for a name on an upright screen. */
 class CupRow extends RowView {
-  static override getDesign(): ReturnType<typeof RowView.getDesign> {
+  static override getDesign(): RowDesign {
     const { style, fonts } = RowView.getDesign();
     const { content, place, prize } = style;
     return {
