@@ -152,11 +152,11 @@ export class ProfileWindow extends VandrelWindow<[]> {
     const mark = new Sprite(getFrames().avatar_mark);
     mark.setPosition(widget.width - markInset, markInset);
     widget.addChild(mark, 3);
-    onClick(widget, () => {
-      vandrel.effects.fire('profile.window.avatar.select', widget);
+    const choose = () => {
       this.avatar = image;
       this.updateView();
-    });
+    };
+    onClick(widget, choose, { effect: 'profile.window.avatar.select' });
     applyHover(widget);
     return { image, widget, mark };
   }

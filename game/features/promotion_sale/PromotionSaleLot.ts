@@ -74,7 +74,8 @@ export class PromotionSaleLot extends Node {
       new Button({ text: ' ', width: button.width, height: button.height, onClicked: buy }),
       button,
     );
-    onClick(this, buy, { interactiveScale: false, filter: () => this.isOnSale() });
+    const filter = () => this.isOnSale();
+    onClick(this, buy, { interactiveScale: false, effect: 'ui.button.click', filter });
 
     const listeners = logic.onLotPurchaseFinished;
     const listener: PurchaseListener = (_isBought, given) =>

@@ -42,7 +42,7 @@ export class TooltipManager {
         const isToClose = node === this.pressedTarget && !options.forceShow;
         if (!isToClose && (!clickableArea || clickableArea.hasTouch(touch))) this.onClick(node, options);
       },
-      { interactiveScale },
+      { interactiveScale, effect: 'ui.button.click' },
     );
     this.handlers.set(node, handler);
   }

@@ -14,6 +14,7 @@ defineUiStyles('Button', { interactiveScale: 6 });
 let dispatcher: InputDispatcher;
 let scene: Scene;
 let log: string[];
+let sounds: string[];
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -22,11 +23,13 @@ beforeEach(() => {
   scene = new Scene();
   Object.assign(scene, { movingNode: scene });
   log = [];
+  sounds = [];
   Object.assign(vandrel, {
     config: {},
     timeouts: new Timeouts(),
     pointerManager: new PointerManager(),
     gameManager: new EventEmitter(),
+    effects: { fire: (name: string) => sounds.push(name) },
     focusManager: Object.assign(new EventEmitter(), {
       checkEventNode: () => true,
       settleFreeFocus() {},
@@ -196,6 +199,19 @@ test.each(ONE_FINGER)('%s', (_name, options, play, heard) => {
   addNode(options);
   play();
   expect(log).toEqual(heard);
+});
+
+const SOUNDS: [name: string, options: PointerOptions, heard: string[]][] = [
+  ['what sinks under the finger', {}, ['ui.button.click']],
+  ['what has a sound of its own', { effect: 'select' }, ['select']],
+  ['a surface that keeps its size', { interactiveScale: false }, []],
+];
+test.each(SOUNDS)('%s sounds once, and only when it is clicked', (_name, options, heard) => {
+  const card = addNode({ onClick: note('card') });
+  addNode({ onClick: note('click'), ...options }, card);
+  new Finger(50, 50).moveTo(90, 50).lift();
+  new Finger(50, 50).lift();
+  expect(sounds).toEqual(heard);
 });
 
 test('of nested nodes the inner one is clicked; a drag takes the touch from both', () => {

@@ -248,6 +248,7 @@ export class PointerHandler extends PointerTarget {
     const { onClick, onLongClick, onDoubleClick } = this.options;
     if (!this.usesClick || this.destructed || !this.canCaptureTouch(touch)) return;
     if (this.movedBeyondClickThreshold(touch) || !this.hitTestTouch(touch)) return;
+    if (this.clickEffect) vandrel.effects.fire(this.clickEffect, this.target);
     const isLong = startTime + PointerHandler.LONG_CLICK_TIMEOUT <= vandrel.timeouts.getTime();
     if (!(isLong && onLongClick) && onDoubleClick && !this.lastClick) {
       this.waitForDoubleClick(touch);

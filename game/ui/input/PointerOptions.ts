@@ -55,4 +55,6 @@ export interface PointerOptions {
   onMouseMove?: (touch: PointerTouch) => void;
   /** False: the node keeps its size when it is touched. */
   interactiveScale?: boolean;
+  /** What a click sounds like. A node that sinks under the finger sounds like a button without it. */
+  effect?: string;
 }

@@ -33,6 +33,7 @@ export class PointerTarget {
   readonly usesPinch: boolean;
   readonly useHover: boolean;
   readonly interactiveScale: boolean;
+  readonly clickEffect: string | undefined;
   readonly needsToHandleTouches: boolean;
   readonly needsToHandleMouseMove: boolean;
   readonly needsToHandleMouseScroll: boolean;
@@ -53,6 +54,7 @@ export class PointerTarget {
     const isMoved = this.usesPinch || this.usesDrag || this.usesPress;
     this.interactiveScale =
       !isMoved && options.interactiveScale !== false && (this.usesClick || this.useHover);
+    this.clickEffect = options.effect ?? (this.interactiveScale ? 'ui.button.click' : undefined);
     this.needsToHandleTouches = isMoved || this.usesClick || has('onOuterTouch');
     this.needsToHandleMouseMove = this.useHover || this.interactiveScale;
     this.needsToHandleMouseScroll = has('onMouseZoom', 'onMouseScroll');

@@ -1,7 +1,6 @@
 import { type FrameHandle, Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { overrideStyles } from '../../bundles/styleOverrides';
-import { vandrel } from '../../vandrel';
 import { applyHover, onClick } from '../input/pointers';
 import { HORIZONTAL, VERTICAL } from '../layout/fitting';
 import { FONTS, type FontStyle } from '../styles/fonts';
@@ -64,7 +63,6 @@ export class CheckBox extends Node {
   }
 
   private toggle(): void {
-    vandrel.effects.fire('ui.button.click', this);
     this.setSelected(!this.selected);
   }
 }

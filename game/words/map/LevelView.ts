@@ -104,7 +104,6 @@ export class LevelView extends Node {
   }
 
   onPressed(): void {
-    vandrel.effects.fire('ui.button.click', this);
     this.level.onPressed();
   }
 

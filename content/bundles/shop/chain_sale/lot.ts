@@ -124,7 +124,10 @@ export class ChainSaleLotController extends LotComponent {
   }
 
   private takeTaps(): void {
-    UI.onClick(this.node, () => this.source.onButtonClicked(), { interactiveScale: false });
+    UI.onClick(this.node, () => this.source.onButtonClicked(), {
+      interactiveScale: false,
+      effect: 'ui.button.click',
+    });
   }
 
   private updateButton(): void {

@@ -78,12 +78,8 @@ export class SupplyDayController extends ScriptComponent<{ onSelect: unknown }> 
     const { node, source } = this;
     const select = PrefabBuilder.resolveCallback<(day: number) => void>(this.options.onSelect, this.context);
     const filter = () => !source.isUsed() && !source.isSelected();
-    const onClick = () => {
-      vandrel.effects.fire('suppliessale.window.box.click', node);
-      select(source.day);
-    };
     UI.applyHover(node, { filter });
-    UI.onClick(node, onClick, { filter });
+    UI.onClick(node, () => select(source.day), { filter, effect: 'suppliessale.window.box.click' });
   }
 
   selectDay(day: number): void {

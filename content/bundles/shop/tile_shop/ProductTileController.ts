@@ -83,10 +83,7 @@ export class ProductTileController<
     this.clickHandler?.remove();
     this.clickHandler = undefined;
     if (!isClickable || this.options.noTileClick) return;
-    this.clickHandler = UI.onClick(node, () => {
-      vandrel.effects.fire('ui.button.click', node);
-      this.onClicked();
-    });
+    this.clickHandler = UI.onClick(node, () => this.onClicked());
   }
 
   private updateLook(isAvailable: boolean): void {

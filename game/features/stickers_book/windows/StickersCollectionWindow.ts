@@ -131,7 +131,8 @@ export class StickersCollectionWindow extends TurningWindow<[collection: Sticker
       view.sticker.open();
     };
     const onDoubleClick = vandrel.config.debugMode ? cheat : undefined;
-    onClick(view, () => this.showTooltip(view), { interactiveScale: false, onDoubleClick });
+    const effect = 'ui.button.click';
+    onClick(view, () => this.showTooltip(view), { interactiveScale: false, effect, onDoubleClick });
   }
 
   private showTooltip(view: StickerView): void {
