@@ -9,13 +9,13 @@ defineStyles('TapToSkip', { x: { align: 'center' }, y: { align: 'bottom', dy: 50
 /** The first tap, on the text or beside it, skips what is shown. One beside it still reaches what it hit. */
 export class TapToSkip extends TapToContinue {
   private handler?: PointerHandler;
+  private readonly onSkip?: () => void;
 
   constructor({ onSkip, ...options }: TapTextOptions & { onSkip?: () => void } = {}) {
     super(options);
+    this.onSkip = onSkip;
     const skip = () => {
-      if (!this.handler) return false;
-      onSkip?.();
-      this.hide();
+      this.skip();
       return false;
     };
     this.handler = vandrel.pointerManager.create(this, {
@@ -23,6 +23,13 @@ export class TapToSkip extends TapToContinue {
       onClick: skip,
       onOuterTouch: skip,
     });
+  }
+
+  skip(): void {
+    if (!this.handler) return;
+    vandrel.effects.fire('ui.button.haptic', this);
+    this.onSkip?.();
+    this.hide();
   }
 
   override hide(): void {

@@ -39,6 +39,7 @@ export class LeaguesUpgradeWindow extends VandrelWindow<[]> {
       }),
       button: { ...button, text: Messages.get('OK') },
       closeButton: false,
+      closeByHardwareBackButton: true,
       fireworks: true,
     });
   }

@@ -26,6 +26,7 @@ export class LocalStorageDisabledWindow extends VandrelWindow<[]> {
       name: 'localstoragedisabledwindow',
       content: column(texts, { margin: STYLE.margin, padding: STYLE.padding }),
       closeButton: false,
+      closeByHardwareBackButton: true,
       button: { ...STYLE.button, text: Messages.get('OK') },
     });
   }

@@ -41,6 +41,14 @@ class SoftConversionWindowController extends ScriptComponent {
   override onAttach(): void {
     vandrel.metrics.logEvent(vandrelEvents.SOFT_CONVERSION_WINDOW);
   }
+
+  override onShow(): void {
+    vandrel.effects.fire('ui.window.open', this.node);
+  }
+
+  override onClose(): void {
+    vandrel.effects.fire('ui.window.close', this.node);
+  }
 }
 
 const components = { SoftConversionWindowPropertySource, SoftConversionWindowController };
