@@ -199,6 +199,8 @@ function readPriceTag({ itemId, context }: Product): Worth {
   if (STARTER_PACKS.includes(itemId)) return value((Packs as RewardRecord[])[STARTER_PACKS.indexOf(itemId)]);
   if (itemId === 'noAds') return value(NoAds as RewardRecord);
   if (itemId.startsWith('gold')) return { coins: Number(itemId.slice('gold'.length)) };
+  // Behind an invisible corner of the settings.
+  if (itemId === 'cheapProduct') return { coins: 1 };
   throw new Error(`The robot does not know what "${itemId}" gives (${JSON.stringify(context)}).`);
 }
 
