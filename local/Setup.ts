@@ -42,7 +42,7 @@ export interface Destination extends Situation {
   stored?(): Record<string, unknown>;
   /** Runs in the page before the game: plant a purchase, set the attribution. */
   prepare?(phone: PhoneHost): void;
-  /** Runs in the page when the game has started. */
+  /** Runs in the page when the game has started, and still holds the screen: windows wait for `whenFreeFocus`. */
   arrive?(phone: PhoneHost): void;
 }
 
