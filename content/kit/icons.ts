@@ -2,6 +2,7 @@ import { coin } from './coin';
 import { at, fade } from './draw';
 import { thing } from './drawing';
 import { magnifier } from './magnifier';
+import { goldStar } from './star';
 
 /** Rewards and boosters, drawn 100 wide and high around 0, 0, so that all of them can be shown in every size. */
 
@@ -26,7 +27,7 @@ export const ICONS = {
   noAds: video + slash,
   bulb: thing('bulb', 108),
   magnifier: at({ scale: 1.2 }, magnifier()),
-  star: thing('star', 104),
+  star: goldStar(),
   lightning: thing('lightning', 104),
   wand: thing('wand', 100),
   hammer: thing('hammer', 98),

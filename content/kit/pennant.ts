@@ -1,6 +1,6 @@
 import { CANDY, type Candy } from './colours';
 import { at, fade } from './draw';
-import { thing } from './drawing';
+import { goldStar } from './star';
 
 /** A flag of the weekly goals, 76 x 96. */
 export function pennant({ face, lip }: Candy, edge = '#FFFFFF/.55'): string {
@@ -16,4 +16,4 @@ export function pennant({ face, lip }: Candy, edge = '#FFFFFF/.55'): string {
 }
 
 /** The sign of the weekly points. */
-export const pointsPennant = () => pennant(CANDY.green) + at({ y: -8 }, thing('star', 52));
+export const pointsPennant = () => pennant(CANDY.green) + at({ y: -8, scale: 0.5 }, goldStar());

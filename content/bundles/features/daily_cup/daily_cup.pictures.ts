@@ -3,6 +3,7 @@ import { CONCH_CUP } from '../../../kit/dailyCup';
 import { at, fade, picture, plate } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { slab } from '../../../kit/slab';
+import { goldStar } from '../../../kit/star';
 
 const title = [
   at({ y: -62, scale: 1.2 }, CONCH_CUP),
@@ -14,7 +15,7 @@ const title = [
 
 export default {
   daily_cup_title_png: picture(660, 244, title.join('')),
-  dailycup_star_png: picture(72, 72, thing('star', 72)),
+  dailycup_star_png: picture(72, 72, at({ scale: 0.7 }, goldStar())),
   daily_cup_leaders_icon_png: picture(
     100,
     100,

@@ -2,11 +2,12 @@ import { CONCH_CUP } from '../../../kit/dailyCup';
 import { at, picture } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { rays, spark } from '../../../kit/sparkles';
+import { goldStar } from '../../../kit/star';
 
 const stars = [
-  at({ x: -72, y: 34, turn: -16 }, thing('star', 110)),
-  at({ x: 72, y: 34, turn: 16 }, thing('star', 110)),
-  at({ y: -16 }, thing('star', 170)),
+  at({ x: -72, y: 34, turn: -16, scale: 1.06 }, goldStar()),
+  at({ x: 72, y: 34, turn: 16, scale: 1.06 }, goldStar()),
+  at({ y: -16, scale: 1.64 }, goldStar()),
 ];
 
 export default {

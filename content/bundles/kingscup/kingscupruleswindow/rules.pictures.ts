@@ -3,6 +3,7 @@ import { LAGOON } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { rays } from '../../../kit/sparkles';
+import { goldStar } from '../../../kit/star';
 
 const CELLS = [
   [-1, 0],
@@ -27,7 +28,7 @@ export default {
     92,
     plate(0, 2, 90, 88, 19, 'fill="#D29C58"') +
       plate(0, -3, 90, 82, 19, `fill="${fade('#FFFDF4', '#FDEBC4')}"`) +
-      at({ y: -3 }, thing('star', 56)),
+      at({ y: -3, scale: 0.54 }, goldStar()),
   ),
   steps_png: picture(
     350,

@@ -1,3 +1,3 @@
 import { prizeSkeleton } from '../../../kit/prize';
 
-export default prizeSkeleton(300, 300, 'episode_prize_png');
+export default prizeSkeleton(440, 330, 'episode_prize_png');

@@ -2,12 +2,18 @@ import { at, picture } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { hero } from '../../../kit/hero';
 import { rays, spark } from '../../../kit/sparkles';
+import { goldStar } from '../../../kit/star';
 
-const cheering =
-  at({ x: -32, y: 140, scale: 0.6 }, hero('happy')) + at({ x: 88, y: 88 }, thing('trophy', 116));
+const cheering = [
+  at({ x: -172, y: -36, turn: -18, scale: 0.66 }, goldStar()),
+  at({ x: 84, y: -104, turn: 10, scale: 0.52 }, goldStar()),
+  at({ x: 172, y: -52, turn: 20, scale: 0.78 }, goldStar()),
+  at({ x: -50, y: 146, scale: 0.67 }, hero('happy')),
+  at({ x: 104, y: 72 }, thing('trophy', 156)),
+].join('');
 
 export default {
-  episode_prize_png: picture(300, 310, cheering, { x: -150, y: -162, width: 300, height: 310 }),
+  episode_prize_png: picture(440, 340, cheering, { x: -220, y: -186, width: 440, height: 340 }),
   rays_png: rays(300, '#FFE680'),
   spark_png: spark(44),
 };
