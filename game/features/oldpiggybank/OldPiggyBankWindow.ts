@@ -16,7 +16,7 @@ import { Mission } from '../../missions/model/Mission';
 import { CENTER } from '../../scenes/components/alignments';
 import { BottomButton } from '../../scenes/windows/BottomButton';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { column, createParagraph, NARROW_FRAME } from '../../system/parts';
+import { column, createParagraph, NARROW_FRAME, row } from '../../system/parts';
 import { GuideWindow } from '../../system/prompts/GuideWindow';
 import { wrapWithPadding } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
@@ -99,14 +99,17 @@ export class OldPiggyBankWindow extends VandrelWindow<[mission: Bank]> {
     const { logic } = this.mission;
     const values = { value: logic.getBaseAmount() };
     const description = createParagraph(logic.getDescriptionText(), { ...STYLE.description, values });
-    const parts = [
-      this.createPig(),
+    const { margin } = STYLE;
+    const terms = [
       this.createCountdown(),
       createBox(STYLE.descriptionBox, description),
       wrapWithPadding(new OldPiggyBankProgressBar(logic), STYLE.barPadding),
       createBox(STYLE.spacer),
     ];
-    return column(parts, { margin: STYLE.margin });
+    // A phone held sideways has no height for a column.
+    if (vandrel.resolution.isHorizontal())
+      return row([this.createPig(), column(terms, { margin })], { margin });
+    return column([this.createPig(), ...terms], { margin });
   }
 
   private createPig(): Node {

@@ -4,6 +4,7 @@ import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import type { FontStyle } from '../../ui/styles/fonts';
 import type { ButtonSkin } from '../../ui/widgets/buttonStyles';
 import type { CustomIcons } from '../../ui/widgets/textIcons';
+import { vandrel } from '../../vandrel';
 import type { BuildContext, NodeDescription } from './BuildContext';
 import { checkCondition, resolveNode } from './build';
 import { resolveCallback, resolveProperty } from './references';
@@ -57,7 +58,11 @@ export class MemberReader {
     if (!description || !checkCondition(description, this.context)) return undefined;
     return resolveNode(description, this.context);
   }
+  /** "roomy" is a column, but a row on a phone held sideways, which has no height for a column. */
   direction(name: string): number {
-    return this.value(name) === 'vertical' ? VERTICAL : HORIZONTAL;
+    const direction = this.value(name);
+    const isColumn =
+      direction === 'vertical' || (direction === 'roomy' && !vandrel.resolution.isHorizontal());
+    return isColumn ? VERTICAL : HORIZONTAL;
   }
 }

@@ -96,9 +96,12 @@ export default {
       contentPadding: { x: 66, top: 96, bottom: 76 },
       content: {
         type: 'layout',
-        direction: 'vertical',
+        direction: 'roomy',
         margin: 20,
-        children: [head, description, cards, button],
+        children: [
+          head,
+          { type: 'layout', direction: 'vertical', margin: 20, children: [description, cards, button] },
+        ],
       },
     },
   },

@@ -113,9 +113,12 @@ const frame = {
   contentPadding: { x: 74, top: 90, bottom: 64 },
   content: {
     type: 'layout',
-    direction: 'vertical',
+    direction: 'roomy',
     margin: 24,
-    children: [head, description, progress, button],
+    children: [
+      head,
+      { type: 'layout', direction: 'vertical', margin: 24, children: [description, progress, button] },
+    ],
   },
 };
 

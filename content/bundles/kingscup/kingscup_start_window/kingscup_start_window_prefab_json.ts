@@ -83,8 +83,11 @@ export default cupWindow('KingsCupStartWindow', {
   contentPadding: '#theme.contentPadding',
   content: {
     type: 'layout',
-    direction: 'vertical',
+    direction: 'roomy',
     margin: 18,
-    children: [poster, description, prizes, foot],
+    children: [
+      poster,
+      { type: 'layout', direction: 'vertical', margin: 18, children: [description, prizes, foot] },
+    ],
   },
 });
