@@ -8,7 +8,6 @@ import { AdsLimits } from '../../shop/ads/AdsLimits';
 import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
@@ -24,19 +23,18 @@ export interface ScoreBarOffer {
   onReject(): void;
 }
 
-const at = (align: 'top' | 'center' | 'bottom', dy: number) =>
+const at = (align: 'center' | 'bottom', dy: number) =>
   ({ x: { align: 'center' }, y: { align, dy } }) as const;
 
 const STYLE = defineStyles('ScoreBarRewardWindow', {
-  width: 800,
-  height: 1000,
-  title: at('top', -40),
-  prize: at('center', 100),
-  prizeScale: 1.6,
-  avatarLabel: at('bottom', 250),
-  buttons: { position: at('bottom', 75), margin: 50 },
-  accept: { width: 250, height: 100 },
-  reject: { width: 200, height: 100 },
+  width: 700,
+  height: 800,
+  prize: at('center', 90),
+  prizeScale: 1.8,
+  avatarLabel: at('bottom', 170),
+  buttons: { position: at('bottom', 20), margin: 30 },
+  accept: { width: 320, height: 115 },
+  reject: { width: 320, height: 115 },
   moveOffset: 50,
 });
 
@@ -73,11 +71,11 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
     addBackdrop(content);
     this.prize = this.createPrize();
     add(this.prize, STYLE.prize);
-    add(generateOnlyText(Messages.get('RewardWindow.title'), FONTS.NOBG_WINDOW_TITLE_TEXT!), STYLE.title);
     add(this.offer.avatar ? createLabel() : undefined, STYLE.avatarLabel);
     add(this.createButtons(), STYLE.buttons.position);
     super.onWindowLoaded({
       name: 'ScoreBarRewardWindow',
+      title: Messages.get('RewardWindow.title'),
       content,
       noBackground: true,
       closeButton: false,
@@ -140,7 +138,8 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
     });
     const accept = new Button({
       ...STYLE.accept,
-      type: BUTTON_STYLE.Images.button_green,
+      // Blue is the colour of every video.
+      type: BUTTON_STYLE.Images.button_blue,
       text: `${Messages.get('Accept')} %%`,
       icons: { '%%': bundles.buttons_inlined_icons!.frames.ad_icon_png! },
       onClicked: () => this.accept(),
