@@ -3,7 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { column, NARROW_FRAME, row } from '../../system/parts';
+import { column, forLayout, NARROW_FRAME, row } from '../../system/parts';
 import { listAvatarFrames } from '../../ui/avatarFrames';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { applyHover, onClick } from '../../ui/input/pointers';
@@ -14,7 +14,7 @@ import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Avatar } from '../../ui/widgets/Avatar';
-import { Button } from '../../ui/widgets/Button';
+import { Button, matchLabels } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { GridLayout } from '../../ui/widgets/GridLayout';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
@@ -46,7 +46,8 @@ const STYLE = defineStyles('ProfileWindow', {
   avatarPicker: {
     margin: 16,
     columns: 4,
-    scroll: { width: 780, height: 470 },
+    /** Three rows and a half where there is room for them, so that one sees that more follow. */
+    scroll: { width: 780, heights: [660, 470, 470] },
     grid: { margin: { x: 14, y: 8 }, padding: { y: 14 } },
     avatar: { size: { width: 176, height: 176 }, padding: 14 },
     markInset: 26,
@@ -116,12 +117,17 @@ export class ProfileWindow extends VandrelWindow<[]> {
   }
 
   private createAvatarPicker(): Node {
-    const { margin, columns, scroll: size, grid } = STYLE.avatarPicker;
+    const {
+      margin,
+      columns,
+      scroll: { width, heights },
+      grid,
+    } = STYLE.avatarPicker;
     const text = generateOnlyText(
       Messages.get('ProfileWindow.avatar_picker_text'),
       FONTS.PROFILE_WINDOW_AVATAR_PICKER_TEXT,
     );
-    text.fitTo(size.width);
+    text.fitTo(width);
     this.choices = listAvatarFrames().map((name) => this.createChoice(name));
     const widgets = this.choices.map(({ widget }) => widget);
     const scroll = new ScrollView(new GridLayout(widgets, { columns, ...grid }), {
@@ -129,11 +135,11 @@ export class ProfileWindow extends VandrelWindow<[]> {
       scrollBarEnabled: false,
       mouseScroll: true,
     });
-    scroll.setContentSize(size);
+    scroll.setContentSize(width, forLayout(heights));
     scroll.scrollTo(SCROLLS.UPPER_LEFT);
     const createBorder = () => {
       const line = createScale9Sprite(getFrames().scroll_border!, Scale9Rect.TwoPixelXY);
-      line.setContentSize(size.width, line.height);
+      line.setContentSize(width, line.height);
       return line;
     };
     return column([text, column([createBorder(), scroll, createBorder()], { margin: 0 })], { margin });
@@ -164,10 +170,9 @@ export class ProfileWindow extends VandrelWindow<[]> {
   private createChoiceButtons(): Node {
     const cancel = { text: Messages.get('Cancel'), type: IMAGES.button_red, onClicked: () => this.close() };
     const save = { text: Messages.get('Save'), type: IMAGES.button_green, onClicked: () => this.save() };
-    return row(
-      [cancel, save].map((settings) => new Button({ ...STYLE.button, ...settings })),
-      STYLE.buttonsBox,
-    );
+    const buttons = [cancel, save].map((settings) => new Button({ ...STYLE.button, ...settings }));
+    matchLabels(buttons);
+    return row(buttons, STYLE.buttonsBox);
   }
 
   /** Compared with what is shown, so that a default is not stored as if it were chosen. */

@@ -30,8 +30,8 @@ addEntries(FONTS, {
 });
 
 const STYLE = defineStyles('EmailWindow', {
-  margin: 60,
-  padding: { top: 70, bottom: 40 },
+  margin: 45,
+  padding: { top: 60, bottom: 30 },
   text: { width: 550 },
   editBox: { width: 500, height: 84 },
   fieldPadding: 25,
@@ -53,11 +53,7 @@ export class EmailWindow extends VandrelWindow<[callback: (email?: string) => vo
   }
 
   override onWindowLoaded(): void {
-    const text = createBalancedText(
-      Messages.get('EmailWindow.text'),
-      FONTS.WINDOW_SMALL_TEXT!,
-      STYLE.text.width,
-    );
+    const text = createBalancedText(Messages.get('EmailWindow.text'), FONTS.WINDOW_TEXT!, STYLE.text.width);
     this.editBox = createEditBox();
     super.onWindowLoaded({
       title: Messages.get('EmailWindow.title'),
