@@ -25,7 +25,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { REWARD_HAPTICS } from './RewardItem';
@@ -171,7 +171,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     const box = fitToBox[resolution.mode]!;
     if (this.options.text) {
       // A wider one would make the whole window shrink on an upright screen.
-      const text = createWrappedText(
+      const text = createBalancedText(
         this.options.text,
         FONTS.REWARDWINDOW_TITLE_TEXT,
         Math.min(STYLE.textWidth, box.width),

@@ -9,7 +9,7 @@ import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -51,7 +51,7 @@ export class ReplaceOldMissionWindow extends VandrelWindow<[locationId: Location
     const titleKey = `TravelBook.title.${this._windowArgs[0]}`;
     const name = Messages.has(titleKey) ? Messages.get(titleKey) : '';
     const words = Messages.get('ReplaceOldMissionWindow.text', { name }).trim();
-    const text = createWrappedText(words, FONTS.REPLACE_OLD_MISSION_WINDOW_TEXT, banner.width);
+    const text = createBalancedText(words, FONTS.REPLACE_OLD_MISSION_WINDOW_TEXT, banner.width);
     return new Layout([banner, text], { direction: VERTICAL, margin: STYLE.margin });
   }
 }

@@ -23,7 +23,8 @@ import { Spine } from '../../media/Spine';
 import { createPatternSprite, getScale9Rect, type PatternSize, Scale9Rect } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
 import { generateImageText, generateOnlyText } from '../../ui/text/texts';
-import type { LabelTTF } from '../../ui/widgets/LabelTTF';
+import { balanceLines } from '../../ui/widgets/fitText';
+import { LabelTTF } from '../../ui/widgets/LabelTTF';
 import type { BuildContext } from './BuildContext';
 import { instantiate, resolveNode } from './build';
 import { MemberReader } from './MemberReader';
@@ -149,6 +150,8 @@ registerPrimitive(
     fitTo: property<Partial<Size>, LabelTTF>((label, { width, height }) => label.fitTo(width, height)),
     alignment: property<string | number, LabelTTF>((label, alignment) => {
       label.setHorizontalAlignment(typeof alignment === 'number' ? alignment : ALIGNMENTS[alignment]!);
+      // After its text, its width and its size: the lines of a paragraph in the middle end about equally.
+      if (alignment === 'center' && label instanceof LabelTTF) balanceLines(label);
     }),
     verticalAlignment: property<string | number, LabelTTF>((label, alignment) => {
       label.setVerticalAlignment(typeof alignment === 'number' ? alignment : VERTICAL_ALIGNMENTS[alignment]!);

@@ -12,7 +12,7 @@ import {
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { arrangeWithMargins, HORIZONTAL, layoutScale } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
-import type { Button } from '../../ui/widgets/Button';
+import { type Button, matchLabels } from '../../ui/widgets/Button';
 import { finishMovement } from './windowAnimations';
 
 const STYLE = defineStyles('Buttons', { margin: 20, sidePadding: 70 });
@@ -72,6 +72,7 @@ export class Buttons extends Node {
   arrange(): void {
     const row = this.children;
     if (!row.length) return;
+    matchLabels(Object.values(this.buttons));
     const widths = row.map((button) => button.width * Math.abs(layoutScale(button, 'X')));
     this.margin = STYLE.margin;
     if (row.length > 1 && this.parent) {

@@ -15,7 +15,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
@@ -187,5 +187,5 @@ function putOnPlate(column: Node): Node {
 }
 
 function createText(text: string, font: FontStyle): Node {
-  return createWrappedText(text, font, STYLE.textWidth[vandrel.resolution.mode]!);
+  return createBalancedText(text, font, STYLE.textWidth[vandrel.resolution.mode]!);
 }

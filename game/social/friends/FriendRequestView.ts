@@ -9,7 +9,7 @@ import { onClick } from '../../ui/input/pointers';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Avatar } from '../../ui/widgets/Avatar';
 import { Button } from '../../ui/widgets/Button';
@@ -122,7 +122,7 @@ export class FriendRequestView extends Node {
 
   private addText({ text }: RequestType): void {
     const { x, y, width, height } = STYLE.Request;
-    const label = createWrappedText(Messages.get(text), FONTS.FRIEND_REQUEST_TEXT!, width, height);
+    const label = createBalancedText(Messages.get(text), FONTS.FRIEND_REQUEST_TEXT!, width, height);
     this.place(label, this.width / 2 + x, y);
   }
 

@@ -10,7 +10,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Button } from '../../ui/widgets/Button';
+import { Button, matchLabels } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
@@ -63,6 +63,7 @@ export abstract class DeletionStep extends TurningWindow {
 
   protected createContent({ texts, days, buttons }: Page = this.describe()): Node {
     const panel = createPanel(texts.map((key) => Messages.get(key, { days, newline: '\n' })));
+    matchLabels(buttons.filter((button) => button !== undefined));
     const row = new Layout(buttons, { direction: HORIZONTAL, margin: STYLE.button.margin });
     return new Layout([panel, buttons.some(Boolean) ? row : undefined], {
       direction: VERTICAL,

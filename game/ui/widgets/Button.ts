@@ -326,3 +326,11 @@ export class Button extends ButtonFace {
 function isSwitchable(node: Node): node is Switchable {
   return typeof (node as Partial<Switchable>).disable === 'function';
 }
+
+/** Gives neighbours of one height the smallest font among them: a short word would shout beside a long one. */
+export function matchLabels(buttons: readonly Button[]): void {
+  const height = buttons[0]?.height;
+  const labels = buttons.flatMap((button) => (button.height === height && button.text) || []);
+  const size = Math.min(...labels.map((label) => label.getFontSize()));
+  for (const label of labels) label.setFontSize(size);
+}

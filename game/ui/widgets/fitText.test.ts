@@ -58,3 +58,17 @@ test.each(cases)('%s', (_name, text, lines) => {
   balanceLines(paragraph);
   expect([paragraph.getLines(), paragraph.getDimensions().width]).toEqual([lines, 200]);
 });
+
+test('a text that was shrunk to its box is not fitted anew by its paragraphs', () => {
+  class Fitted extends Paragraph {
+    fitToSize?: object = { height: 20 };
+    fits = 0;
+    override setString(text: string): void {
+      super.setString(text);
+      if (this.fitToSize) this.fits++;
+    }
+  }
+  const text = new Fitted('Do you want to leave us\nYou cannot undo this');
+  balanceLines(text);
+  expect([text.fits, text.fitToSize]).toEqual([0, { height: 20 }]);
+});

@@ -35,6 +35,8 @@ export function shrinkToFit(text: Shrinkable, width?: number, height?: number): 
 
 /** A text that wraps at the width of its dimensions. */
 interface Paragraph {
+  /** What each new text shrinks to. */
+  fitToSize?: Partial<Size>;
   getString(): string;
   setString(text: string): void;
   getLines(): readonly string[];
@@ -57,6 +59,9 @@ export function balanceLines(text: Paragraph): void {
   const { width, height } = text.getDimensions();
   const fontSize = text.getFontSize();
   if (text.getLines().length < 2 || !width) return;
+  // A paragraph alone would fit in a larger font, and break where the whole text need not.
+  const { fitToSize } = text;
+  text.fitToSize = undefined;
   const lines = text
     .getString()
     .split('\n')
@@ -70,6 +75,7 @@ export function balanceLines(text: Paragraph): void {
   text.setFontSize(fontSize);
   text.setDimensions(width, height);
   text.setString(lines.join('\n'));
+  text.fitToSize = fitToSize;
 }
 
 function breakEvenly(text: Paragraph): readonly string[] {

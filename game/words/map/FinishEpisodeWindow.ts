@@ -7,7 +7,7 @@ import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -51,7 +51,7 @@ export class FinishEpisodeWindow extends VandrelWindow<[episodeNo: number]> {
 function createText(episodeNo: number): Node {
   const own = `FinishEpisodeWindow.Text${episodeNo}`;
   const text = Messages.get(Messages.has(own) ? own : 'FinishEpisodeWindow.Text');
-  return createWrappedText(text, FONTS.FINISH_EPISODE_TEXT ?? FONTS.WINDOW_TEXT!, STYLE.text.width);
+  return createBalancedText(text, FONTS.FINISH_EPISODE_TEXT ?? FONTS.WINDOW_TEXT!, STYLE.text.width);
 }
 
 function createPicture(episodeNo: number): Node | undefined {

@@ -7,7 +7,7 @@ import { applyHover, onClick } from '../../ui/input/pointers';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 
 const STYLE = defineStyles('FinisherWindow', {
@@ -65,7 +65,7 @@ function listWebRows(): Node[] {
 }
 
 function createText(key: string): Node {
-  return createWrappedText(Messages.get(key), FONTS.WINDOW_SMALL_TEXT!, STYLE.text.width);
+  return createBalancedText(Messages.get(key), FONTS.WINDOW_SMALL_TEXT!, STYLE.text.width);
 }
 
 /** Nothing where the game has no page, or the window no picture for it. */
