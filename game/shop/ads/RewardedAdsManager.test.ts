@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { LATE_LOAD_MS, VIDEO_MS } from '../../../local/host/plugins/ads';
+import { SnapshotAdapters } from '../../player/sync/SnapshotAdapters';
 import type { AlertOptions } from '../../scenes/windows/AlertWindow';
 import { type App, pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
@@ -157,4 +158,14 @@ test('after an interstitial that failed the next one waits half a minute', () =>
   expect(vandrel.adsLimits.state('interstitial')).toBe(AdsLimits.STATE_NOT_LOADED);
   pass(2000);
   expect(vandrel.adsLimits.state('interstitial')).toBe(AdsLimits.STATE_READY);
+});
+
+test('a snapshot tells of the ad before the first scene', () => {
+  const app = startWithAds({ level: 60 });
+  const readStatus = () => SnapshotAdapters.ads!.getInfo!();
+  vandrel.rewardedAdsManager.showInterstitial(AdsLimits.TYPES.PREROLL);
+  pass(100);
+  expect(readStatus()).toMatchObject({ running: false, prerollStatus: undefined });
+  press(app, 'close');
+  expect(readStatus()).toMatchObject({ running: false, prerollStatus: 'shown' });
 });

@@ -63,7 +63,7 @@ export class RewardedAdsManager {
   /** The spinner is shown on our behalf. */
   loadingOverlay = false;
   rewardOverlay?: { view: RewardedAdOverlay; release: Callback };
-  /** Of snapshots. */
+  /** Snapshots tell it. */
   prerollStatus?: 'showing' | 'shown';
   /** `VipAdsAdapter` puts its countdown in this place. */
   playRewarded: PlayRewarded = (...request) => this.playRewardedVideo(...request);
@@ -183,6 +183,7 @@ export class RewardedAdsManager {
     const { ads } = connector;
     const isPreroll = limit === AdsLimits.TYPES.PREROLL;
     const onResult = (isShown: boolean) => {
+      if (isPreroll) this.prerollStatus = isShown ? RewardedAdsManager.PREROL_SHOWN : undefined;
       if (isShown) this.countWatch(limit);
       else vandrel.adsLimits.noHammerDeadNetwork();
       if (isShown && !isPreroll) nudgeToNoAds(done);
@@ -193,6 +194,7 @@ export class RewardedAdsManager {
       ads.showInterstitialCallback(this.awaitResult('interstitial', onResult));
     };
     this.begin(limit, placement);
+    if (isPreroll) this.prerollStatus = RewardedAdsManager.PREROL_SHOWING;
     whenGameActive(() => {
       if (!isPreroll || ads.isConnected()) {
         show();
