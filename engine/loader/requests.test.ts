@@ -53,4 +53,16 @@ test('what was fetched ahead answers every later request, until it is forgotten'
   expect([await read(), await read(), sent]).toEqual(['text', 'text', 1]);
   forgetAhead('a');
   expect([await read(), sent]).toEqual(['text', 2]);
+
+  // While it was on its way.
+  await new Promise<void>((done) => {
+    vi.spyOn(Request.prototype, 'send').mockImplementationOnce(function (this: Request) {
+      sent++;
+      forgetAhead('a');
+      this.onload();
+      this.onloadend();
+    });
+    requestAhead('a', 'text', 1000, done);
+  });
+  expect([await read(), sent]).toEqual(['text', 4]);
 });

@@ -27,8 +27,8 @@ export interface RequestEnds {
 /** Browsers queue requests themselves; some hosts fail those beyond their limit. */
 export const requestLimit = { parallel: Number.POSITIVE_INFINITY };
 
-/** Answers to requests that nobody has made yet, by address. */
-const ahead = new Map<string, XMLHttpRequest>();
+/** Answers to requests that nobody has made yet, by address; nothing while an answer is on its way. */
+const ahead = new Map<string, XMLHttpRequest | undefined>();
 
 /**
  * Asks for a file that is likely to be needed soon, and keeps the answer as it came. `done` is called however the
@@ -44,11 +44,18 @@ export function requestAhead(
     done();
     return;
   }
-  const finished = (xhr: XMLHttpRequest) => {
-    if (isCompleteResponse(xhr)) ahead.set(url, xhr);
+  ahead.set(url, undefined);
+  const end = (answer?: XMLHttpRequest) => {
+    if (!answer) ahead.delete(url);
+    // Forgotten meanwhile, it would now stay for good.
+    else if (ahead.has(url)) ahead.set(url, answer);
     done();
   };
-  request(url, responseType, timeoutMs, { finished, failed: done, timedOut: done });
+  request(url, responseType, timeoutMs, {
+    finished: (xhr) => end(isCompleteResponse(xhr) ? xhr : undefined),
+    failed: () => end(),
+    timedOut: () => end(),
+  });
 }
 
 export function forgetAhead(url: string): void {
