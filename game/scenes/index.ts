@@ -36,6 +36,7 @@ export { Fireworks } from './windows/Fireworks';
 export { FittedWindow } from './windows/FittedWindow';
 export { HardLevelWindowIcon } from './windows/HardLevelWindowIcon';
 export { MessageWindowController, MessageWindowText } from './windows/messageWindow';
+export { PrefabWindowController } from './windows/PrefabWindowController';
 export { RestartWindow } from './windows/RestartWindow';
 export { type TapTextOptions, TapToContinue } from './windows/TapToContinue';
 export { findShownUpMenu } from './windows/upMenu';

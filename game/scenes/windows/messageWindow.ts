@@ -1,13 +1,9 @@
-import { ComponentMap } from '../../media/ComponentMap';
 import { balanceLines } from '../../ui/widgets/fitText';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import type { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
-import { ComponentUtils } from '../components/ComponentUtils';
 import { ScriptComponent } from '../components/ScriptComponent';
-import type { WindowNode } from '../components/WindowNode';
-import { PrefabBuilder } from '../prefabs/PrefabBuilder';
-import { WindowComponent } from './WindowComponent';
+import { PrefabWindowController } from './PrefabWindowController';
 import { type Persons, WindowPersons } from './WindowPersons';
 import { animateFrame } from './windowAnimations';
 
@@ -35,18 +31,13 @@ export abstract class MessageWindowText extends ScriptComponent<object, LabelTTF
   }
 }
 
-export abstract class MessageWindowController extends ScriptComponent<{ args: unknown; view: unknown }> {
-  declare view: WindowNode;
+export abstract class MessageWindowController extends PrefabWindowController<{ args: unknown }> {
   declare persons: WindowPersons;
 
   protected abstract getPerson(): Persons;
 
-  override onCreate(): void {
-    this.view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
-  }
-
   override onReady(): void {
-    const background = ComponentUtils.findChildByName(this.node, 'background')!;
+    const background = this.find('background')!;
     this.persons = new WindowPersons(this.getPerson(), this.view, [background]);
     animateFrame(this.view, background);
   }
@@ -56,15 +47,7 @@ export abstract class MessageWindowController extends ScriptComponent<{ args: un
   }
 
   override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.view);
+    super.onShow();
     this.persons.showUp();
-  }
-
-  override onClose(): void {
-    vandrel.effects.fire('ui.window.close', this.view);
-  }
-
-  protected closeWindow(): void {
-    ComponentMap.get(this.view, WindowComponent)!.closeWindow();
   }
 }

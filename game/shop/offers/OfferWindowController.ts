@@ -1,14 +1,11 @@
-import { CallFunc, DelayTime, type Node, Sequence } from '#engine';
+import { CallFunc, DelayTime, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { type CollectListOptions, RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
-import { ComponentMap } from '../../media/ComponentMap';
 import type { RewardsList } from '../../player/rewards/RewardsList';
-import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
-import type { WindowNode } from '../../scenes/components/WindowNode';
 import { resolveProperty } from '../../scenes/prefabs/references';
 import type { PersonDescription } from '../../scenes/windows/companions';
-import { WindowComponent } from '../../scenes/windows/WindowComponent';
+import { PrefabWindowController } from '../../scenes/windows/PrefabWindowController';
 import { type Persons, WindowPersons } from '../../scenes/windows/WindowPersons';
 import { animateFrame } from '../../scenes/windows/windowAnimations';
 import { vandrel } from '../../vandrel';
@@ -28,11 +25,7 @@ export class OfferPropertySource<OwnLogic extends Logic, Options = object> exten
 }
 
 /** What the prefab windows of offers have in common. */
-export class OfferWindowController<OwnLogic extends Logic> extends ScriptComponent<{
-  view: unknown;
-  args: unknown;
-}> {
-  declare view: WindowNode;
+export class OfferWindowController<OwnLogic extends Logic> extends PrefabWindowController<{ args: unknown }> {
   declare offer: Offer<OwnLogic>;
   declare logic: OwnLogic;
   /** The layout for which the content was built. */
@@ -40,7 +33,7 @@ export class OfferWindowController<OwnLogic extends Logic> extends ScriptCompone
   declare private persons?: WindowPersons;
 
   override onCreate(): void {
-    this.view = resolveProperty(this.options.view, this.context);
+    super.onCreate();
     [this.offer] = resolveProperty<[Offer<OwnLogic>]>(this.options.args, this.context);
     this.logic = this.offer.logic;
     this.mode = vandrel.resolution.mode;
@@ -55,17 +48,13 @@ export class OfferWindowController<OwnLogic extends Logic> extends ScriptCompone
   }
 
   override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.node);
+    super.onShow();
     this.persons?.update();
     this.persons?.showUp();
   }
 
   override onAfterResize(): void {
     this.persons?.update();
-  }
-
-  override onClose(): void {
-    vandrel.effects.fire('ui.window.close', this.view);
   }
 
   /** A name of `WINDOW_ANIMATIONS`; without one the window comes and goes like all others. */
@@ -84,30 +73,14 @@ export class OfferWindowController<OwnLogic extends Logic> extends ScriptCompone
     return json && { json };
   }
 
-  find<Found extends Node = Node>(name: string): Found | undefined {
-    return ComponentUtils.findChildByName(this.node, name) as Found | undefined;
-  }
-
   /** Never after the content is gone. */
   after(seconds: number, call: () => void): void {
     this.node.runAction(new Sequence(new DelayTime(seconds), new CallFunc(call)));
   }
 
-  closeWindow(): void {
-    WindowComponent.closeIfOpen(this.view);
-  }
-
   /** For a window whose layout follows the way the screen is held. */
   rebuildIfTurned(): void {
-    const { view } = this;
-    const rebuild = () => {
-      if (view.closed || this.mode === vandrel.resolution.mode) return;
-      view.removeAllChildren();
-      view.onWindowLoaded!(this.offer);
-      ComponentMap.get(view, WindowComponent)!.displayWindow();
-    };
-    // Not while the tree is being walked for its resize hooks.
-    setTimeout(this.node.createListener(rebuild), 0);
+    this.rebuild(() => this.mode !== vandrel.resolution.mode);
   }
 }
 

@@ -1,28 +1,20 @@
 import {
   animateFrame,
-  ComponentUtils,
   GuideWindow,
   type LightningRush,
   PrefabBuilder,
+  PrefabWindowController,
   type RewardRecord,
   RewardsList,
   ScriptComponent,
   vandrel,
-  WindowComponent,
-  type WindowNode,
 } from '#game';
 
-abstract class StartWindowPart extends ScriptComponent<{ view: unknown; args: unknown }> {
-  protected get view(): WindowNode {
-    return PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
-  }
+const { resolveProperty } = PrefabBuilder;
 
-  protected get mission(): LightningRush {
-    return PrefabBuilder.resolveProperty<[LightningRush]>(this.options.args, this.context)[0];
-  }
-}
+export class LightningRushStartWindowPropertySource extends ScriptComponent<{ args: unknown }> {
+  private readonly mission = resolveProperty<[LightningRush]>(this.options.args, this.context)[0];
 
-export class LightningRushStartWindowPropertySource extends StartWindowPart {
   getTimeLeft(): number {
     return this.mission.getTimeLeft();
   }
@@ -40,7 +32,9 @@ export class LightningRushStartWindowPropertySource extends StartWindowPart {
   }
 }
 
-export class LightningRushStartWindowController extends StartWindowPart {
+export class LightningRushStartWindowController extends PrefabWindowController<{ args: unknown }> {
+  private readonly mission = resolveProperty<[LightningRush]>(this.options.args, this.context)[0];
+
   override onAttach(): void {
     const controls = new RewardsList(this.mission.logic.getWelcomeRewards()).listControls();
     vandrel.focusManager.showControlsWhileFocused(
@@ -49,27 +43,15 @@ export class LightningRushStartWindowController extends StartWindowPart {
   }
 
   override onReady(): void {
-    animateFrame(this.view, ComponentUtils.findChildByName(this.node, 'background')!);
-  }
-
-  override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.node);
-  }
-
-  override onClose(): void {
-    vandrel.effects.fire('ui.window.close', this.view);
+    animateFrame(this.view, this.find('background')!);
   }
 
   onButtonClicked(): void {
     vandrel.missionManager.trigger('lightningRushStart', this.mission);
-    this.close();
+    this.closeWindow();
   }
 
   onTimerFinish(): void {
-    this.close();
-  }
-
-  private close(): void {
-    WindowComponent.closeIfOpen(this.view);
+    this.closeWindow();
   }
 }

@@ -2,26 +2,30 @@ import { type Action, CallFunc, DelayTime, Sequence } from '#engine';
 import {
   animateFrame,
   ComponentMap,
-  ComponentUtils,
   GuideWindow,
   Level,
+  type Mission,
+  type PiggyBankMissionLogic,
   PrefabBuilder,
+  PrefabWindowController,
   type UI,
   vandrel,
-  WindowComponent,
-  type WindowNode,
 } from '#game';
 import { PiggyBankWindowBehavior } from './PiggyBankWindowBehavior';
-import { BankComponent, PiggyBankWindowPropertySource } from './PiggyBankWindowPropertySource';
+import { PiggyBankWindowPropertySource } from './PiggyBankWindowPropertySource';
 
-export class PiggyBankWindowController extends BankComponent<{ view: unknown }> {
+export class PiggyBankWindowController extends PrefabWindowController<{ args: unknown }> {
   /** In seconds. */
   static readonly PROGRESS_DURATION = 0.8;
   static readonly GOAL_DELAY = 1;
   /** Texts of the balance in one step. */
   static readonly BALANCE_STEPS = 10;
 
-  private readonly view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+  private readonly mission = PrefabBuilder.resolveProperty<[Mission<PiggyBankMissionLogic>]>(
+    this.options.args,
+    this.context,
+  )[0];
+  private readonly logic = this.mission.logic;
 
   private get source(): PiggyBankWindowPropertySource {
     return ComponentMap.get(this.node, PiggyBankWindowPropertySource)!;
@@ -41,18 +45,14 @@ export class PiggyBankWindowController extends BankComponent<{ view: unknown }> 
   }
 
   override onReady(): void {
-    animateFrame(this.view, ComponentUtils.findChildByName(this.node, 'background')!);
+    animateFrame(this.view, this.find('background')!);
     this.showProgress();
-  }
-
-  override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.node);
   }
 
   override onClose(): void {
     // Nothing may be counted into a bank that was just bought out.
     this.node.stopAllActions();
-    vandrel.effects.fire('ui.window.close', this.view);
+    super.onClose();
   }
 
   /** Counts up what has come in since the last look, with a rest at each goal. */
@@ -97,7 +97,7 @@ export class PiggyBankWindowController extends BankComponent<{ view: unknown }> 
   }
 
   private updateButton(): void {
-    const button = ComponentUtils.findChildByName(this.node, 'buyButton') as UI.Button;
+    const button = this.find<UI.Button>('buyButton')!;
     button.setString(this.source.getButtonText());
     if (this.source.isButtonDisabled()) button.disable();
     else button.enable();
@@ -117,9 +117,5 @@ export class PiggyBankWindowController extends BankComponent<{ view: unknown }> 
 
   openGuide(): void {
     GuideWindow.createMissionRulesWindow(this.mission);
-  }
-
-  closeWindow(): void {
-    WindowComponent.closeIfOpen(this.view);
   }
 }

@@ -2,7 +2,7 @@ import { easeBackOut, easeOut, type FrameHandle, MoveTo, Show } from '#engine';
 import { PrefabBuilder, Rebuildable, type Spine, UI, vandrel } from '#game';
 import { after, findFrame, openLock, Part, week } from './parts';
 
-/** Of the way that a selected flag moves. */
+/** Share of the way that a selected flag moves. */
 const HOVER_PART = 0.3;
 
 export class WeeklyGoalsFlagPropertySource extends Part<{

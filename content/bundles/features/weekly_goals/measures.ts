@@ -3,7 +3,7 @@
 export const bundle = 'weekly_goals';
 export const frame = (key: string) => ({ bundle, frame: key });
 
-/** Of all that stands in the window, by the way the screen is held. */
+/** Width of all that stands in the window, by the way the screen is held. */
 export const WIDTH = { upright: 610, wide: 940 };
 export const ROW = { height: 116, step: 118, panelWidth: 150, textX: 110 };
 export const PANEL = { width: ROW.panelWidth, height: 88 };

@@ -3,11 +3,10 @@ import {
   animateFrame,
   ComponentMap,
   Messages,
-  PrefabBuilder,
+  PrefabWindowController,
   Rebuildable,
   vandrel,
   vandrelEvents,
-  WindowComponent,
   type WindowNode,
 } from '#game';
 import { WeeklyGoalsFlagController } from './flag';
@@ -90,8 +89,7 @@ export class WeeklyGoalsWindowPropertySource extends Part {
   }
 }
 
-export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
-  private readonly view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+export class WeeklyGoalsWindowController extends PrefabWindowController {
   /** For which the content was built. */
   private readonly isVertical = vandrel.resolution.isVertical();
   private today = week().calcCurrentDay();
@@ -100,7 +98,7 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
   private flags: WeeklyGoalsFlagController[] = [];
 
   private get source(): WeeklyGoalsWindowPropertySource {
-    return this.sibling(WeeklyGoalsWindowPropertySource);
+    return ComponentMap.get(this.node, WeeklyGoalsWindowPropertySource)!;
   }
 
   override onReady(): void {
@@ -117,11 +115,11 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
     week().on('changeDay', () => this.showToday(), node);
     week().on('updateProgress', () => this.catchUp(), node);
     // The new week opens its own.
-    week().on('updateGoals', () => this.close(), node);
+    week().on('updateGoals', () => this.closeWindow(), node);
   }
 
   override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.node);
+    super.onShow();
     for (const [index, flag] of this.flags.entries()) flag.behavior.dropIn(0.05 * index);
     const day = chosenDays.get(this.view);
     if (day === undefined) this.showRows();
@@ -129,41 +127,25 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
   }
 
   override onClose(): void {
-    vandrel.effects.fire('ui.window.close', this.view);
+    super.onClose();
     week().giveFinalPrize();
   }
 
   override onAfterResize(): void {
-    if (this.isVertical !== vandrel.resolution.isVertical()) this.rebuildAll();
+    if (this.isVertical !== vandrel.resolution.isVertical()) this.rebuild();
   }
 
   /** Midnight opens a day, and the server's copy replaces the goals: the old rows could not be claimed. */
   private catchUp(): void {
     const goals = week().goals.flat();
     const isReplaced = this.rows.some(({ source }) => !goals.includes(source.goal));
-    if (isReplaced || this.today !== week().calcCurrentDay()) this.rebuildAll();
-  }
-
-  private rebuildAll(): void {
-    const { view } = this;
-    const rebuild = this.node.createListener(() => {
-      if (view.closed) return;
-      view.removeAllChildren();
-      view.onWindowLoaded!();
-      ComponentMap.get(view, WindowComponent)!.displayWindow();
-    });
-    // The tree may still be walked for its hooks.
-    setTimeout(rebuild, 0);
-  }
-
-  private close(): void {
-    WindowComponent.closeIfOpen(this.view);
+    if (isReplaced || this.today !== week().calcCurrentDay()) this.rebuild();
   }
 
   selectDay(_context: unknown, day: number): void {
     this.source.selectedDay = day;
     chosenDays.set(this.view, day);
-    this.rebuild('goals');
+    this.renew('goals');
     this.listRows();
     for (const flag of this.flags) flag.selectDay(day);
     this.showRows();
@@ -172,10 +154,10 @@ export class WeeklyGoalsWindowController extends Part<{ view: unknown }> {
   private showToday(): void {
     this.today = week().calcCurrentDay();
     this.selectDay(this.context, this.today);
-    this.rebuild('timer');
+    this.renew('timer');
   }
 
-  private rebuild(name: string): void {
+  private renew(name: string): void {
     ComponentMap.get(this.find(name)!, Rebuildable)!.rebuild();
   }
 

@@ -1,25 +1,27 @@
 import type { Node } from '#engine';
 import {
   type BuildContext,
-  ComponentMap,
+  ComponentUtils,
   GuideWindow,
   KingsCupLogic,
   Level,
   Messages,
   Mission,
+  PrefabBuilder,
   type RowOptions,
+  ScriptComponent,
   type ScrollTable,
   vandrel,
-  WindowComponent,
+  type WindowNode,
   WindowOffer,
   WindowPersons,
 } from '#game';
-import { CupController, CupPart, CupPropertySource } from './parts';
+import { CupController, CupPropertySource } from './parts';
 
 const NAME = 'KingsCupWindow';
 const CROSS_OFFSET = { x: -60, y: -60 };
 
-/** Of the table's description in the prefab. */
+/** Options of the table's description in the prefab. */
 const readOptions = ({ config }: BuildContext) =>
   config!.options as { rowConstructor: string; width: number; scoreTooltip?: string };
 
@@ -141,19 +143,7 @@ export class KingsCupWindowController extends CupController {
   override onAfterResize(): void {
     this.offerArea?.update();
     this.persons?.update();
-    // Not while the tree is being walked for its resize hooks.
-    setTimeout(
-      this.node.createListener(() => this.followTurn()),
-      0,
-    );
-  }
-
-  private followTurn(): void {
-    const { view } = this;
-    if (view.closed || this.isVertical === vandrel.resolution.isVertical()) return;
-    view.removeAllChildren();
-    view.onWindowLoaded!(this.mission);
-    ComponentMap.get(view, WindowComponent)!.displayWindow();
+    this.rebuild(() => this.isVertical !== vandrel.resolution.isVertical());
   }
 
   override onClose(): void {
@@ -176,17 +166,18 @@ export class KingsCupWindowController extends CupController {
 }
 
 /** On an upright screen the table stands in a light of its own, which covers the whole screen. */
-export class KingsCupVerticalWindowController extends CupPart {
+export class KingsCupVerticalWindowController extends ScriptComponent<{ view: unknown }> {
   private light?: Node;
   /** A prefab without the common frame has a cross of its own, for the corner of the screen. */
   private cross?: Node;
 
   override onReady(): void {
-    this.light = this.find('verticalBg');
-    this.light?.replaceParent(this.view);
+    const view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+    this.light = ComponentUtils.findChildByName(this.node, 'verticalBg');
+    this.light?.replaceParent(view);
     this.light?.setLocalZOrder(-1);
-    this.cross = this.find('verticalClose');
-    this.cross?.replaceParent(this.view);
+    this.cross = ComponentUtils.findChildByName(this.node, 'verticalClose');
+    this.cross?.replaceParent(view);
     this.cross?.setLocalZOrder(1);
     this.onResize();
   }

@@ -1,34 +1,26 @@
-import type { Node } from '#engine';
 import {
   animateFrame,
-  ComponentUtils,
   type Mission,
   Prefab,
   PrefabBuilder,
-  ScriptComponent,
+  PrefabWindowController,
   type UI,
   vandrel,
-  WindowComponent,
   type WindowNode,
 } from '#game';
 
 const { resolveProperty } = PrefabBuilder;
 
-class MissionLastChanceWindowController extends ScriptComponent<{
-  view: unknown;
+class MissionLastChanceWindowController extends PrefabWindowController<{
   args: unknown;
   amount: unknown;
 }> {
-  private readonly view = resolveProperty<WindowNode & { stay?: boolean }>(this.options.view, this.context);
+  declare view: WindowNode & { stay?: boolean };
   private readonly mission = resolveProperty<[Mission]>(this.options.args, this.context)[0];
-
-  private find<Found extends Node>(name: string): Found {
-    return ComponentUtils.findChildByName(this.node, name) as Found;
-  }
 
   override onReady(): void {
     const { view } = this;
-    animateFrame(view, this.find('background'));
+    animateFrame(view, this.find('background')!);
     // A slip of the thumb must not give a chest away.
     view.closeByHardwareBackButton = view.createListener(() => {
       if (vandrel.focusManager.checkEventNode(view)) this.onStay();
@@ -36,11 +28,11 @@ class MissionLastChanceWindowController extends ScriptComponent<{
   }
 
   override onShow(): void {
-    const button = this.find<UI.Button>('stayButton');
+    const button = this.find<UI.Button>('stayButton')!;
     if (this.mission.hasLastChance()) button.enable();
     else button.disable();
-    this.find<UI.LabelTTF>('amount').setString(resolveProperty<string>(this.options.amount, this.context));
-    vandrel.effects.fire('ui.window.open', this.node);
+    this.find<UI.LabelTTF>('amount')!.setString(resolveProperty<string>(this.options.amount, this.context));
+    super.onShow();
   }
 
   onStay(): void {
@@ -49,11 +41,7 @@ class MissionLastChanceWindowController extends ScriptComponent<{
   }
 
   onQuit(): void {
-    WindowComponent.closeIfOpen(this.view);
-  }
-
-  override onClose(): void {
-    vandrel.effects.fire('ui.window.close', this.view);
+    this.closeWindow();
   }
 }
 

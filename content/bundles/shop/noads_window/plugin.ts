@@ -10,16 +10,14 @@ import {
   OfferPropertySource,
   Prefab,
   PrefabBuilder,
+  PrefabWindowController,
   type Product,
   RewardWindow,
   receiveBoughtRewards,
-  ScriptComponent,
   showBoughtRewards,
   UI,
   vandrel,
   vandrelEvents,
-  WindowComponent,
-  type WindowNode,
   WindowPersons,
 } from '#game';
 
@@ -56,7 +54,6 @@ class NoAdsWindowPropertySource extends OfferPropertySource<NoAdsOfferLogic> {
 }
 
 interface ControllerOptions {
-  view: unknown;
   /** HUD controls that stay shown. */
   controls?: ControlNames;
   /** Roles, of which the first known one looks in. */
@@ -67,16 +64,11 @@ interface ControllerOptions {
   rewardedAdsNote?: { text: string; font: string; sidePadding: number; y: number };
 }
 
-class NoAdsWindowController extends ScriptComponent<ControllerOptions> {
-  declare view: WindowNode;
+class NoAdsWindowController extends PrefabWindowController<ControllerOptions> {
   declare product: Product;
   declare background: Node;
   declare persons?: WindowPersons;
   declare note?: UI.LabelTTF;
-
-  override onCreate(): void {
-    this.view = this.read('view') as WindowNode;
-  }
 
   private read<Name extends keyof ControllerOptions>(name: Name): ControllerOptions[Name] {
     return resolveProperty(this.options[name], this.context);
@@ -108,7 +100,7 @@ class NoAdsWindowController extends ScriptComponent<ControllerOptions> {
   }
 
   override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.view);
+    super.onShow();
     const delay = this.read('closeButtonDelay');
     const closeButton = ComponentUtils.findChildByName(this.node, 'closeButton');
     if (delay && closeButton) {
@@ -138,10 +130,6 @@ class NoAdsWindowController extends ScriptComponent<ControllerOptions> {
     this.persons?.update();
   }
 
-  override onClose(): void {
-    vandrel.effects.fire('ui.window.close', this.view);
-  }
-
   /** The store says that it is paid already: the restore gives it, once this window has made way. */
   private checkPendingRestore(): void {
     const purchase = vandrel.paymentsLogic.pendingPurchaseToRestore;
@@ -160,10 +148,6 @@ class NoAdsWindowController extends ScriptComponent<ControllerOptions> {
       this.closeWindow();
     };
     product.buy(onAnswer, { noRewardWindow: true });
-  }
-
-  closeWindow(): void {
-    WindowComponent.closeIfOpen(this.view);
   }
 
   createFootNote(): Node {

@@ -1,19 +1,8 @@
-import {
-  ComponentMap,
-  Messages,
-  Prefab,
-  PrefabBuilder,
-  ScriptComponent,
-  vandrel,
-  WindowComponent,
-  type WindowNode,
-} from '#game';
+import { Messages, Prefab, PrefabWindowController } from '#game';
 
-class StickersBookTransitionWindowController extends ScriptComponent<{ view: unknown }> {
-  declare view: WindowNode;
-
+class StickersBookTransitionWindowController extends PrefabWindowController {
   override onCreate(): void {
-    this.view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+    super.onCreate();
     this.view.withShadow = true;
   }
 
@@ -29,16 +18,8 @@ class StickersBookTransitionWindowController extends ScriptComponent<{ view: unk
     return Messages.get('StickersBookTransitionWindow.continue');
   }
 
-  override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.node);
-  }
-
-  override onClose(): void {
-    vandrel.effects.fire('ui.window.close', this.node);
-  }
-
   onContinueClicked(): void {
-    ComponentMap.get(this.view, WindowComponent)!.closeWindow();
+    this.closeWindow();
   }
 }
 

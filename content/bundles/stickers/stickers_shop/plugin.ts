@@ -5,6 +5,7 @@ import {
   Messages,
   Prefab,
   PrefabBuilder,
+  PrefabWindowController,
   Product,
   RewardsListComponent,
   ScriptComponent,
@@ -13,8 +14,6 @@ import {
   type UI,
   vandrel,
   vandrelEvents,
-  WindowComponent,
-  type WindowNode,
   WindowTitle,
 } from '#game';
 
@@ -28,11 +27,9 @@ interface ShopItem {
 
 const DISABLED_TINT = { color: color(200, 200, 200), opacity: 180 };
 
-class StickersShopWindowController extends ScriptComponent<{ view: unknown }> {
-  declare view: WindowNode;
-
+class StickersShopWindowController extends PrefabWindowController {
   override onCreate(): void {
-    this.view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+    super.onCreate();
     this.view.name = 'StickersShopWindow';
   }
 
@@ -56,18 +53,6 @@ class StickersShopWindowController extends ScriptComponent<{ view: unknown }> {
       const product = Product.CreateById(itemId)!;
       return { product, firstCollection, disabled: available <= firstCollection, windowController: this };
     });
-  }
-
-  override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.view);
-  }
-
-  override onClose(): void {
-    vandrel.effects.fire('ui.window.close', this.view);
-  }
-
-  closeWindow(): void {
-    WindowComponent.closeIfOpen(this.view);
   }
 }
 
