@@ -7,7 +7,7 @@ import { reachMap } from './arrive';
 
 interface Start {
   totalMs: number;
-  /** Of each step, by the mark that ends it. */
+  /** Duration of each step, by the mark that ends it. */
   steps: [name: string, ms: number][];
   megabytes: number;
 }

@@ -4,7 +4,7 @@ import { closeGame, Player } from '../tests/Player';
 import { declineWindows, reachMap } from './arrive';
 import { findPercentile, slowDown, traceFrames } from './frames';
 
-/** Of the latest tap; undefined until a frame has shown its window. */
+/** Between the latest tap and the first frame with its window; undefined until then. */
 declare const openingMs: number | undefined;
 
 interface Door {

@@ -4,7 +4,7 @@ import { collectsStickers, declines } from './goesTo';
 import type { Player } from './Player';
 
 export interface Death {
-  /** Of the way from the last word to the map, counted from 0. */
+  /** Step of the way from the last word to the map, counted from 0. */
   step: number;
   /** Put away while the step runs, the app may still write what it has. Otherwise it is gone as the step begins. */
   isWarned: boolean;

@@ -33,7 +33,7 @@ let tap: GainNode;
 /** Nothing stands for silence. */
 let blocks: (Float32Array | undefined)[][] = [];
 const played = new Map<AudioNode, Played>();
-/** Of a file as it came, and as it was decoded. */
+/** Address of a file as it came, and as it was decoded. */
 const addresses = new WeakMap<object, string>();
 
 const { connect } = AudioNode.prototype;

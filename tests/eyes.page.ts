@@ -182,7 +182,7 @@ const sight = {
     return restingFrames >= FRAMES_AT_REST ? spots : undefined;
   },
 
-  /** Of a frame that is drawn now. */
+  /** Draw calls of a frame that is drawn now. */
   countDrawCalls(): number {
     testFrames.paint();
     return (engineLibrary.director.renderer as WebGLRenderer).drawCalls;

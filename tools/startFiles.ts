@@ -30,7 +30,7 @@ export function listStartFiles(manifest: Manifest): StartFile[] {
   });
 }
 
-/** Of the bundles that are packed into this one. */
+/** Scripts of the bundles that are packed into this one. */
 function listScripts(manifest: Manifest, host: string): StartFile[] {
   return Object.entries(manifest)
     .filter(([name, { injectTo }]) => name === host || injectTo?.includes(host))

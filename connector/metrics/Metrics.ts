@@ -40,7 +40,7 @@ interface MetricsRecord {
   lastReportDeviceId?: string;
   previousUserId?: string;
   batches?: unknown;
-  /** Of older releases: `activeTime`, and unsent events by name. */
+  /** Fields of older releases: `activeTime`, and unsent events by name. */
   timeSpent?: number;
   events?: Record<string, unknown>;
 }

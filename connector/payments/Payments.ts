@@ -34,7 +34,7 @@ export class Payments extends PriceList {
   /** Set by the manager. */
   purchaseState?: PurchaseState;
 
-  /** Of a plugin that knows better than the manager's list of platforms. */
+  /** Answer of a plugin that knows better than the manager's list of platforms. */
   isSubscriptionsAvailable?(): boolean;
 
   setPurchaseState(state?: PurchaseState): void {

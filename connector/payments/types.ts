@@ -50,7 +50,7 @@ export interface PurchaseRecord {
   restore?: true;
   /** Tells the payments server how a consumed purchase was delivered. */
   state?: number;
-  /** Of a restored purchase: when it was begun, and how its context was found. */
+  /** Fields of a restored purchase: when it was begun, and how its context was found. */
   time?: number;
   pendingMatch?: PendingMatch;
 }

@@ -60,7 +60,7 @@ export function rigButterfly(name: string, size: number, bone: Bone = {}) {
 interface Beats {
   from?: number;
   count: number;
-  /** Of one beat. */
+  /** Duration of one beat. */
   seconds: number;
   /** The part of their width to which the wings fold. */
   fold?: number;

@@ -10,7 +10,7 @@ import { boxOf, type Change, PARTS, type Part, POSES, type PoseName, pictureKey 
 
 /** Penna as a skeleton: every pose is an animation that goes on breathing. */
 
-/** Of `hero.svg`; its middle is the skeleton's. */
+/** Size of `hero.svg`; its middle is the skeleton's. */
 const SIZE = { width: 300, height: 506 };
 const MIDDLE: Pair = [190, 197];
 

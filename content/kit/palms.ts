@@ -8,7 +8,7 @@ type Point = readonly [x: number, y: number];
 const fine = (value: number) => Math.round(value * 10) / 10;
 
 export interface FrondLook {
-  /** Of the leaflets in the middle. */
+  /** Width of the leaflets in the middle. */
   width: number;
   leaflets?: number;
   /** Side in the shade, side in the light, rib. */

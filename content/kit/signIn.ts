@@ -5,7 +5,7 @@ import { rays, spark } from './sparkles';
 
 const BOX = { x: -210, y: -162, width: 420, height: 310 };
 
-/** Of a sign-in window: Penna beside what an account is good for, drawn about 190 wide around 0, 0. */
+/** Pictures of a sign-in window: Penna beside what an account is good for, drawn about 190 wide around 0, 0. */
 export function signInPictures(pose: PoseName, gain: string): Record<string, string> {
   const shapes = at({ x: 98, y: 30 }, gain) + at({ x: -88, y: 140, scale: 0.6 }, hero(pose));
   return {

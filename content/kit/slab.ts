@@ -3,7 +3,7 @@ import { fade, picture, plate, round, soft } from './draw';
 
 export interface SlabShape {
   width: number;
-  /** Of the face, without its lip. */
+  /** Height of the face, without its lip. */
   height: number;
   radius?: number;
   lip?: number;

@@ -37,7 +37,7 @@ function weigh(samples: Float32Array): Float64Array {
   return out;
 }
 
-/** Of each 0.4 s, every 0.1 s. One channel counts as heard from both sides. */
+/** Power of each 0.4 s, every 0.1 s. One channel counts as heard from both sides. */
 function powersOf(channels: Channels): number[] {
   const step = 0.1 * RATE;
   const sides = channels.length === 1 ? 2 : 1;

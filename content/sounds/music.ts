@@ -9,7 +9,7 @@ export interface Part {
   /** Either a tune, or patterns that share the piece among them. */
   tune?: string;
   pattern?: string | readonly string[];
-  /** Of the strokes x and X. */
+  /** Pitch of the strokes x and X. */
   pitch?: number;
   octave?: number;
 }
@@ -22,7 +22,7 @@ export interface Piece {
   swing: number;
   /** How much of the room is heard. */
   room: number;
-  /** Of a piece that ends: seconds of ringing. Any other starts over. */
+  /** For a piece that ends: seconds of ringing. Any other starts over. */
   tail?: number;
   /** LUFS. */
   loudness: number;

@@ -15,7 +15,7 @@ export interface ResourceHandle {
   getUrl(): string | TypedItem | undefined;
   /** The handle that really holds the data, if any does now. */
   resolve?(): ResourceHandle | undefined;
-  /** Of handles that hold parsed data themselves. */
+  /** Answer of handles that hold parsed data themselves. */
   getJson?(): unknown;
 }
 
@@ -37,7 +37,7 @@ export interface KindLoader {
     options: ListOptions,
   ): void;
   basePath?: string;
-  /** Of kinds that can be fetched ahead: how their loads read the answer. */
+  /** For kinds that can be fetched ahead: how their loads read the answer. */
   readsAhead?(realUrl: string): XMLHttpRequestResponseType | undefined;
 }
 

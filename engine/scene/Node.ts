@@ -192,7 +192,7 @@ export class Node extends Tinted {
     hooks.entered(this);
     this.forEachChild(Node.finishEntering);
   }
-  /** Of a child that came while the walk was below this node, which had gathered all others before. */
+  /** For a child that came while the walk was below this node, which had gathered all others before. */
   private static finishEntering(this: void, child: Node): void {
     if (child._running && !child._onStage) {
       performRecursive(child, STATE_CALLBACK_TYPE.onEnterTransitionDidFinish);

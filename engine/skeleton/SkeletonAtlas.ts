@@ -9,7 +9,7 @@ export interface AtlasRegion {
   rotate: boolean;
   x: number;
   y: number;
-  /** Of the upright picture, trimmed. */
+  /** Size of the upright picture, trimmed. */
   width: number;
   height: number;
   originalWidth: number;

@@ -12,7 +12,7 @@ import { vandrel } from '../vandrel';
 
 export interface FirstNeeds {
   names: string[];
-  /** Of these bundles, what they leave for later. */
+  /** What these bundles leave for later. */
   lazyUrls: VirtualResource[];
 }
 

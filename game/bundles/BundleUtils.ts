@@ -4,7 +4,7 @@ import type { AtlasRegion, Point, Rect, Size, Texture } from '#engine';
 export interface FrameData {
   rect: Rect;
   rotated: boolean;
-  /** Of a trimmed picture. */
+  /** Offset of a trimmed picture. */
   offset: Point;
   /** Untrimmed. */
   size: Size;

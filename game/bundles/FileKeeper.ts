@@ -14,7 +14,7 @@ import { VirtualUrl } from './VirtualUrl';
 /** Knows which files are in use, by whole bundles or one by one, and frees the others. */
 export class FileKeeper extends FileLoads {
   handles: Record<string, Handle> = {};
-  /** Of single files that are loaded on demand: by bundle, then by address. */
+  /** Handles of single files that are loaded on demand: by bundle, then by address. */
   resourceHandles: Record<string, Record<string, Handle>> = {};
   unusedResources = new Set<string>();
 

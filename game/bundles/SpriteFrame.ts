@@ -15,7 +15,7 @@ import { VirtualResource } from './VirtualResource';
 
 /** A picture of an atlas, or a whole picture. */
 export class SpriteFrame extends VirtualResource implements FrameHandle {
-  /** Of the picture in the bundle's atlas. */
+  /** Name of the picture in the bundle's atlas. */
   name?: string;
   fromSource = false;
   url?: string;

@@ -4,7 +4,7 @@ import { VirtualResource } from './VirtualResource';
 
 /** A data item: a prefab, a skeleton, a dictionary, a table. */
 export class VirtualJson extends VirtualResource {
-  /** Of the item in the bundle's pack. */
+  /** Name of the item in the bundle's pack. */
   name?: string;
   /** The data came with the manifest and never goes. */
   inline = false;

@@ -6,7 +6,7 @@ export interface Timeout {
   callback: () => void;
   /** Game time still to wait; may fall below 0. */
   timeLeft: number;
-  /** Of a repeating timer only. */
+  /** Only a repeating timer has one. */
   interval?: number;
 }
 

@@ -6,7 +6,7 @@ import { ComponentMap } from './ComponentMap';
 /** What a node may carry to follow a change of the layout. */
 interface Resizable extends Node {
   notResizable?: boolean;
-  /** Of a scene or window whose content is still on its way. */
+  /** True for a scene or window whose content is still on its way. */
   notLoaded?: boolean;
   onResize?(): void;
   onAfterResize?(): void;

@@ -40,7 +40,7 @@ const MESSAGES = {
 
 export interface RestartRequest {
   cause?: string;
-  /** Of the failed files; places of files that loaded are empty. */
+  /** Errors of the failed files; places of files that loaded are empty. */
   errors?: readonly ({ status: number } | undefined)[];
   /** How many retries the caller has made. */
   retries?: number;

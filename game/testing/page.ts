@@ -5,7 +5,7 @@ const USER_AGENT = 'Mozilla/5.0 (Linux; Android 14; wv) AppleWebKit/537.36 Chrom
 export const SCREEN = { width: 412, height: 915 };
 
 export interface PageOptions {
-  /** Of the connector's script element, without "data-". */
+  /** Attributes of the connector's script element, without "data-". */
   attributes: Record<string, string>;
   Request: typeof XMLHttpRequest;
   isOnline(): boolean;

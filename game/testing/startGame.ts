@@ -56,7 +56,7 @@ export interface GameStart {
   user?: UserRecord;
   /** Further records of that player, by their whole keys. */
   stored?: Record<string, unknown>;
-  /** Of the phone, and so of its owner's account. */
+  /** Name of the phone, and so of its owner's account. */
   name?: string;
   settings?: Partial<PhoneSettings>;
   servers?: MakersServers;
@@ -87,7 +87,7 @@ export class App {
   /** A new one for each start, over the same storage. */
   phone: TestPhone;
   isOnline: boolean;
-  /** Of this run, oldest first: every window that was opened, the metric events, the tables that were to be sent. */
+  /** What has happened in this run, oldest first: windows that were opened, metric events, tables that were to be sent. */
   windows: Node[] = [];
   events: [name: string, parameters: unknown][] = [];
   sendTasks: string[] = [];

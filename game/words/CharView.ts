@@ -68,7 +68,7 @@ export const CharView = {
   },
 };
 
-/** Of a language whose letters have one. */
+/** Font of a language whose letters have one. */
 function findOwnFont({ whiteLetter }: CharOptions): FontStyle | undefined {
   const { language } = vandrel.settings;
   return CharView.FONTS[whiteLetter ? language : `${language}_board`];

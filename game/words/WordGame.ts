@@ -45,7 +45,7 @@ export class WordGame extends GameBase {
   static currentGame?: WordGame;
 
   declare readonly savedGame: WordSave;
-  /** Of the puzzle: the setting may change while it runs. */
+  /** Language of the puzzle: the setting may change while it runs. */
   readonly language = vandrel.settings.language;
   readonly board: Board;
   readonly keypad: Keypad;

@@ -33,7 +33,7 @@ addEntries(COLORS, {
 const CAPITALS = bundles.game?.urls.letters_ttf as VirtualUrl | undefined;
 const JAPANESE = bundles.letters_ja?.urls.japan_ttf as VirtualUrl | undefined;
 
-/** Of the letters on tiles, and of those on the wheel. Japanese ones have a face of their own. */
+/** Fonts of the letters on tiles, and of those on the wheel. Japanese ones have a face of their own. */
 addEntries(FONTS, {
   BOARD_TEXT: { size: 70, color: COLORS.BOARD_TEXT, font: CAPITALS, fnt: true },
   LETTERS_TEXT: { size: 70, color: COLORS.WHITE, font: CAPITALS, fnt: true },

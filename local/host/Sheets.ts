@@ -17,9 +17,9 @@ export interface Sheet<Button extends string = string> {
   outcome?: NoInfer<Button> | 'ask';
   /** The page is paused meanwhile. Always so for a video and a page. */
   isFullScreen?: boolean;
-  /** Of a page. */
+  /** Address of a page. */
   address?: string;
-  /** Of a strip, in CSS pixels. */
+  /** Height of a strip, in CSS pixels. */
   height?: number;
 }
 

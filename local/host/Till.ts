@@ -35,7 +35,7 @@ export interface Order {
 
 /** In what one store differs from another. */
 export interface Brand {
-  /** Of its host plugin, and of its stores on the phone. */
+  /** Name of its host plugin, and of its stores on the phone. */
   plugin: string;
   title: string;
   orderPrefix: string;

@@ -10,7 +10,7 @@ const AHEAD = 'aheadMs';
 export class Clock {
   constructor(private readonly store: Store<number>) {}
 
-  /** Of the machine's clock. */
+  /** Before the machine's clock. */
   get aheadMs(): number {
     return this.store.get(AHEAD) ?? 0;
   }

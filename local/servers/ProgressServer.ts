@@ -10,7 +10,7 @@ export interface Progress {
   tables: Tables;
   /** The session under which the tables were written last. */
   writer?: string;
-  /** Of an account that was deleted: the tables that tell a device so, and what all later sessions begin with. */
+  /** After the deletion of the account: the tables that tell a device so, and what all later sessions begin with. */
   erased?: { notice: Tables; mark: string };
 }
 

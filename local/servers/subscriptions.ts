@@ -8,7 +8,7 @@ import { route, type Service, succeed } from './Service';
 interface Subscription {
   productId: string;
   periodMs: number;
-  /** Of the trial, or of the period that is paid for. */
+  /** End of the trial, or of the period that is paid for. */
   endTime: number;
   renews: boolean;
 }

@@ -8,7 +8,7 @@ export interface Holdings {
   magnifiers: number;
   cookies: number;
   stickers: number;
-  /** Of duplicates, with those that have become jokers. */
+  /** Points of duplicates, with those that have become jokers. */
   points: number;
 }
 

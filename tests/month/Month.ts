@@ -27,7 +27,7 @@ type Move = [weight: number, make: () => Promise<unknown>];
 
 /** A Monday. */
 const FIRST_MORNING = Date.UTC(2027, 2, 1, 8);
-/** Of the page's time, like all that follow. */
+/** In the page's time, like all that follow. */
 const PATIENCE_MS = 90_000;
 /** The store writes once a second. */
 const MOST_LOST_MS = 1500;

@@ -14,7 +14,7 @@ interface Timer {
 
 const FRAME_MS = 50;
 const LONGEST_DELAY_MS = 300;
-/** Of the machine's time. */
+/** In the machine's time. */
 const LOAD_PATIENCE_MS = 60_000;
 const TIME_KEY = 'robot-time';
 

@@ -62,7 +62,7 @@ export class Inventory {
     return found?.data as SkeletonFile | undefined;
   }
 
-  /** Of all skeletons. */
+  /** Animations of all skeletons. */
   animations(): Set<string> {
     const data = [...this.folders.values()].flatMap((folder) => [...folder.data.values()]);
     return new Set(

@@ -23,11 +23,11 @@ export interface BundleSettings {
    * page, by their keys or by the names of their bundles. All others lie on the third.
    */
   pages?: [first: string[], second: string[]];
-  /** Of the pictures, 1 to 100. */
+  /** Quality of the pictures, 1 to 100. */
   quality?: number;
   /** Pixels for one design unit in the pictures of `files/`: fewer than usual for scenery, which has no sharp edges. */
   density?: number;
-  /** Of the glyphs of an image font (`font` in `meta`): the width of their edge, as part of the size. */
+  /** Outline of the glyphs of an image font (`font` in `meta`): the width of their edge, as part of the size. */
   outline?: number;
   /** Data items that stand in the manifest and so can be read before any bundle is loaded. */
   inline?: string[];

@@ -19,7 +19,7 @@ const NAMES: Record<string, string> = {
   ' ': 'space',
   x: 'x',
 };
-/** Of the digits, as part of the size. */
+/** Height of the digits, as part of the size. */
 const HEIGHT = 0.75;
 /** Translucent black shows whatever lies behind as a darker shade of itself. */
 const EDGE_COLOUR = 'fill="#000" stroke="#000" stroke-opacity=".38" fill-opacity=".38"';

@@ -68,11 +68,11 @@ export interface Motion {
   turn?: readonly Key<number>[];
   /** Multiplies the bone's scale. */
   scale?: readonly Key<number | Pair>[];
-  /** Of a slot: 0 hides, 1 shows. */
+  /** Opacity of a slot: 0 hides, 1 shows. */
   alpha?: readonly Key<number>[];
-  /** Of a slot: "rrggbb" or "rrggbbaa". */
+  /** Colour of a slot: "rrggbb" or "rrggbbaa". */
   colour?: readonly Key<string>[];
-  /** Of a slot: its picture from that second on; null for none. */
+  /** Pictures of a slot: its picture from that second on; null for none. */
   show?: readonly (readonly [second: number, picture: string | null])[];
 }
 

@@ -40,7 +40,7 @@ export class CloudStorage implements StorageBackend {
   /** The first attempt to connect has ended, and the game may have read the device's copy. */
   initialized = false;
 
-  /** Of the connector's records and of the game's. */
+  /** Prefixes of the connector's records and of the game's. */
   static GetLocalStoragePrefixes(): string[] {
     return [SimpleDataLoader.GetLocalStoragePrefix(), SimpleDataLoader.GetOldLocalStoragePrefix()];
   }

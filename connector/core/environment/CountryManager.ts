@@ -18,7 +18,7 @@ export class CountryManager extends ConnectorEventEmitter<{ changed: [] }> {
   static readonly UNKONWN = 'UNKNOWN';
 
   country: string = CountryManager.UNKONWN;
-  /** Of the store's prices. */
+  /** Currency of the store's prices. */
   currency?: string;
   /** What the payments server made of the request's address. */
   ipCode?: string;

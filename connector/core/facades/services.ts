@@ -28,7 +28,7 @@ export function createPlayerInterface() {
     get avatar() {
       return findManager().avatar;
     },
-    /** Of the platform, which knows one from the first moment on. */
+    /** Id of the platform, which knows one from the first moment on. */
     get id() {
       return connector.platform.getUserID();
     },

@@ -18,7 +18,7 @@ export class RestPayments extends Payments {
   static readonly IsTmpPaymentId = isTmpPaymentId;
 
   readonly source: string;
-  /** Of the running purchase or validation. Each consumption has one of its own, which no next purchase ends. */
+  /** Pinger of the running purchase or validation. Each consumption has one of its own, which no next purchase ends. */
   purchasePinger?: Pinger;
   notifyActiveListener?: () => void;
 

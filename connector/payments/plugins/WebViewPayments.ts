@@ -20,7 +20,7 @@ import type { CatalogEntry } from '../tables/products';
 import type { PaymentCode, PluginProduct, PurchaseRecord, StoreProduct } from '../types';
 import { getReceipt, type HostRecord, listRecords, readField, shortenId } from './hostRecords';
 
-/** Of the host's events, whichever store it talks to. */
+/** Channel of the host's events, whichever store it talks to. */
 const CHANNEL = 'WebViewPayments';
 
 const { ANDROID, AMAZON, GPG, IOS, MACOS, ONESTORE, RUSTORE } = SOURCES;

@@ -58,7 +58,7 @@ interface Settings {
 export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settings, unknown>> {
   declare settings: Settings;
   declare item: AvatarMenuBarItemModel;
-  /** Of the layout for which the sizes were chosen. */
+  /** The layout for which the sizes were chosen. */
   mode?: number;
   private behavior!: AvatarMenuBarBehavior;
 

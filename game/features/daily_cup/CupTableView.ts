@@ -9,7 +9,7 @@ interface CupTableOptions {
 
 /** Keeps a cup's table up to date, and swaps it for a new one when the next cup begins. */
 export class CupTableView extends Node {
-  /** Of the cup that the table was built for. */
+  /** Start of the cup that the table was built for. */
   private start!: number;
   private isReplacing = false;
 

@@ -43,7 +43,7 @@ addEntries(FONTS, {
 });
 
 const STYLE = defineStyles('DailyCupView', {
-  /** Of the table. */
+  /** Height of the table. */
   height: 640,
   rowWidth: 860,
   margin: 8,

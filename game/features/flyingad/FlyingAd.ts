@@ -28,7 +28,7 @@ export class FlyingAd extends EventEmitter<FlyingAdEvents> {
   /** The rest after a click. */
   static readonly COOLDOWN = '15 seconds';
   static readonly GAMESCENE_DELAY = '1 minute';
-  /** Of one flight, in game time. */
+  /** Duration of one flight, in game time. */
   static readonly DURATION = '45 seconds';
   static get DIDNT_CLICK_COOLDOWN(): string {
     return vandrel.config.debugMode ? '30 seconds' : '1 minutes';

@@ -24,7 +24,7 @@ export class KingsCupButterfly extends EventEmitter<ButterflyEvents> {
 
   readonly game = WordGame.currentGame!;
   readonly board = this.game.board;
-  /** Of the latest word. Its cells open one by one, and the butterfly must not be caught on each. */
+  /** Places of the latest word. Its cells open one by one, and the butterfly must not be caught on each. */
   wordLettersPositions?: readonly Cell[];
   private view?: KingsCupButterflyView;
 

@@ -33,7 +33,7 @@ const SPIN_SECONDS = 0.5;
 const findMiddle = (cell: Node) => cell.convertToWorldSpace({ x: cell.width / 2, y: cell.height / 2 });
 
 export class KingsCupButterflyView extends Spine {
-  /** Of a mark to its counter, in seconds. */
+  /** Flight of a mark to its counter, in seconds. */
   static readonly FLIGHT_DURATION = 0.7;
 
   /** The cell on which it sits or to which it flies; none once it leaves. */

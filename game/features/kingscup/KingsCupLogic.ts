@@ -44,7 +44,7 @@ export class KingsCupLogic
   unlocked: boolean;
   /** Chooses the texts before joining. */
   ready: boolean;
-  /** Of joining: the bots run from here. */
+  /** Time of joining: the bots run from here. */
   start?: number;
   /** A level is won: the player joins when the map is free. */
   readyToUnlock = false;

@@ -15,7 +15,7 @@ import { LightningRushRowView } from './LightningRushRowView';
 import type { LightningRushWindow } from './LightningRushWindow';
 
 const STYLE = defineStyles('LightningRushWindow', {
-  /** Of all five rows. */
+  /** Height of all five rows. */
   tableHeight: 652,
   /** Beside the storm. */
   rowWidth: 780,

@@ -56,7 +56,7 @@ export class LightningRushLogic
   static readonly TOURNAMENT_DURATION = '1 hour';
 
   state: State;
-  /** Of the month: when the last tournament was started, or the next one was offered. */
+  /** Day of the month: when the last tournament was started, or the next one was offered. */
   day?: number;
   start?: number;
   /** Points that have not flown to the side bar yet. */

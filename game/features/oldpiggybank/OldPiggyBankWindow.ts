@@ -42,7 +42,7 @@ const STYLE = defineStyles('OldPiggyBankWindow', {
 });
 
 const BALANCE_ICON_SCALE = 1.2;
-/** Of the full pig's animation, and the moment in it at which the pig lands. */
+/** Length of the full pig's animation, and the moment in it at which the pig lands. */
 const JUMP = { seconds: 2.53, landing: 1.15 };
 /** So many steps would count a whole bank. */
 const COUNT_STEPS = 50;

@@ -13,7 +13,7 @@ import { BankLogic, findBank, findRunningBank } from './BankLogic';
 export const isOnSale = (products: readonly string[]): boolean =>
   Boolean(Product.CreateById(products[BankLogic.CalcLevel()]!));
 
-/** Of the reward type that fills the bank of this type of mission: it takes only what there is room for. */
+/** Members of the reward type that fills the bank of this type of mission: it takes only what there is room for. */
 export function describeDeposit(missionType: number): RewardMembers {
   return {
     parse(value, options) {

@@ -27,7 +27,7 @@ import { vandrel } from '../../vandrel';
 import type { Racer } from './ScoreBar';
 
 const STYLE = defineStyles('ScoreBarAvatar', {
-  /** Of the picture in its frame, before the scale. */
+  /** Size of the picture in its frame, before the scale. */
   size: 160,
   /** By layout: upright, square, wide. */
   scale: [0.4, 0.5, 0.6],

@@ -30,7 +30,7 @@ export class ScoreBarView extends Node {
   static readonly OVERLAP_PERCENT = OVERLAP_PERCENT;
 
   readonly bar: ScaledProgressBar;
-  /** Of the fill's picture. */
+  /** Width of the fill's picture. */
   private readonly minWidth: number;
   private readonly user: ScoreBarAvatar;
   /** None between two stages. */

@@ -1,4 +1,4 @@
-/** Of the bar's width: how near the player comes before the opponent is pushed off its end. */
+/** Share of the bar's width: how near the player comes before the opponent is pushed off its end. */
 export const OVERLAP_PERCENT = 0.13;
 
 /** Both from the bar's left end. A fill is never drawn narrower than `minWidth`. */

@@ -23,7 +23,7 @@ export interface ProgressBarOptions extends ProgressBarSkin {
   from?: number;
   to?: number;
   height?: number;
-  /** Of a fill that is not empty. */
+  /** Least length of a fill that is not empty. */
   minSize?: number;
   barText?: { font?: FontStyle; text?: string; dx?: number; dy?: number; icons?: CustomIcons };
   onChange?: (change?: unknown) => void;

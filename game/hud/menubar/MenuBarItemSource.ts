@@ -52,7 +52,7 @@ export abstract class MenuBarItemSource extends ScriptComponent<Record<keyof Set
     const { width, timerHeight } = this.settings.bg;
     return { width, height: timerHeight };
   }
-  /** Of the plate's upper right corner: with a timer it grows downwards. */
+  /** Place of the plate's upper right corner: with a timer it grows downwards. */
   getBgPosition(): Point {
     const { width, height } = this.getSize();
     return { x: width, y: height };

@@ -30,7 +30,7 @@ addEntries(FONTS, {
   MENUBAR_PREMIUM_STICKER_TEXT: { size: 24, color: COLORS.WHITE },
 });
 
-/** Of the total: less than this is shown as a warning. */
+/** Share of the total: less than this is shown as a warning. */
 const LOW_SHARE = 0.1;
 
 /** The number of a counter. A long one shrinks into its room, whatever scale the view has while it pulses. */

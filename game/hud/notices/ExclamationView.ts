@@ -35,13 +35,13 @@ const STYLE = defineStyles('Exclamations', {
 const THROTTLE_MS = 1000;
 const SHOWN_SECONDS = 1.4;
 const FADE_SECONDS = 0.2;
-/** Of the scene's width: a text that is too long takes this much. */
+/** Share of the scene's width: a text that is too long takes this much. */
 const WIDEST_SHARE = 5 / 6;
 
 /** A word of praise that bursts over the level, from its middle outwards. */
 export class ExclamationView extends Node {
   animation?: Spine;
-  /** Of the message that plays. */
+  /** Call-back of the message that plays. */
   callback?: () => void;
   private readonly showThrottled = throttle(THROTTLE_MS, (key: string) => this.showMessage(key));
 

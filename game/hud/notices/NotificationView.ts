@@ -66,7 +66,7 @@ const STYLE = defineStyles('NotificationView', {
 
 const ZORDER = WindowComponent.WINDOWS_ZORDER + 12;
 const TOP_ZORDER = 10000;
-/** Of the scene's width. */
+/** Share of the scene's width. */
 const WIDEST_SHARE = 0.85;
 const ARRIVE_SECONDS = 0.2;
 const HOLD_SECONDS = 3;

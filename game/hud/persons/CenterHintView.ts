@@ -23,7 +23,7 @@ const STYLE = defineStyles('CenterHintView', {
   } satisfies Record<HintPosition, AlignmentRule>,
 });
 
-/** Of a wide scene. */
+/** Share of a wide scene. */
 const WIDTH_SHARE = 0.8;
 const ICON_LINES = 1.8;
 

@@ -53,7 +53,7 @@ export interface MinimalDialogueOptions {
   items?: readonly DialogueItem[];
   /** The role that speaks. */
   person?: string;
-  /** Of the scene; the box covers none of them, unless it is given a position. */
+  /** Parts of the scene; the box covers none of them, unless it is given a position. */
   rects?: readonly Rect[];
   /** What it speaks of; the first of `rects` when absent. */
   targetRect?: Rect;

@@ -8,7 +8,7 @@ import { vandrel } from '../../vandrel';
 import type { SideBarSlot } from './SideBar';
 import type { SideBarSlotController } from './SideBarSlotController';
 
-/** Of the running scene. */
+/** Side bar of the running scene. */
 export function findSideBar(): SideBarController | undefined {
   const scene = getRunningScene();
   return scene ? ComponentUtils.findComponent(scene, SideBarController) : undefined;

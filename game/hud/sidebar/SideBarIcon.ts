@@ -150,7 +150,7 @@ export class SideBarIcon {
 
   resetState(): void {}
   onPressed(): void {}
-  /** Of the window that a press opens. Their files come near while the map rests. */
+  /** Bundles of the window that a press opens. Their files come near while the map rests. */
   listWindowBundles(): readonly string[] {
     return [];
   }
@@ -164,7 +164,7 @@ export class SideBarIcon {
   getForce(): ForceConfig | undefined {
     return undefined;
   }
-  /** Of what it collects. */
+  /** Icon of what it collects. */
   getIncomeIcon(): FrameHandle | undefined {
     return undefined;
   }

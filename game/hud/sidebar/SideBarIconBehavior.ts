@@ -40,7 +40,7 @@ declare module '../skins/SkinManager' {
 
 interface SourceLook {
   font?: string;
-  /** Of the amount on the picture. */
+  /** Place of the amount on the picture. */
   text: AlignmentRule;
   /** From the slot. */
   gap: number;

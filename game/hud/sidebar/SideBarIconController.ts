@@ -25,7 +25,7 @@ export class SideBarIconController extends SideBarIconSource {
   icon?: Spine;
   attentionJumped = false;
   private behavior!: SideBarIconBehavior;
-  /** Of the timer in the title; 0 without one. */
+  /** End of the timer in the title; 0 without one. */
   private shownDeadline = 0;
 
   override onAttach(): void {

@@ -40,7 +40,7 @@ interface Settings extends SideBarSlot {
   /** What stays free between the columns: the map's page at its smallest. */
   middleWidth: number;
   iconPosition: AlignmentRule;
-  /** Of an icon that takes several slots. */
+  /** Place of an icon that takes several slots. */
   iconsGroupPosition: AlignmentRule;
 }
 

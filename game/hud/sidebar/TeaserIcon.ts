@@ -24,7 +24,7 @@ export class TeaserIcon extends SideBarIcon {
   }
 }
 
-/** Of a type of mission, as the player counts. */
+/** Unlock level of a type of mission, as the player counts. */
 export function getUnlockLevel(type: string | number): number | undefined {
   const rule = vandrel.Missions[type]?.available;
   return rule && (rule.actualLevel ?? humanReadableNumber({ floatLevel: rule.level ?? 0 }));

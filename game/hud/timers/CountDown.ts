@@ -25,7 +25,7 @@ export class CountDown {
   readonly permanent?: boolean;
   // Whoever owns it may replace these at any time.
   onTick: (timeLeft: number) => void;
-  /** Of the one view that shows it. */
+  /** Listener of the one view that shows it. */
   onSecond: (timeLeft: number) => void = EMPTY_FUNCTION;
   onFinish: () => void;
 

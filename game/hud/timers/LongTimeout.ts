@@ -6,7 +6,7 @@ import { CountDown, type CountDownOptions } from './CountDown';
 export class LongTimeout extends CountDown {
   static readonly THRESHOLD = CountDown.INTERVAL;
 
-  /** Of a short one. */
+  /** Only a short delay has one. */
   timeout?: Timeout;
 
   constructor(callback: () => void, delayMs: number, options?: CountDownOptions) {

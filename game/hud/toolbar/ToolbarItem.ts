@@ -150,7 +150,7 @@ export class ToolbarItem implements ToolbarItemType {
   isAvailableOnScene(): boolean {
     return true;
   }
-  /** Of the window that a click opens. Their files come near while the map rests. */
+  /** Bundles of the window that a click opens. Their files come near while the map rests. */
   listWindowBundles(): readonly string[] {
     return [];
   }

@@ -71,7 +71,7 @@ export class BaseBooster extends EventEmitter<BoosterEvents> {
   isForceAvailable(): boolean {
     return this.isAvailable() && !vandrel.forces.isShown(this.force);
   }
-  /** Of its button, among the controls around the scene. */
+  /** Control of its button, among the controls around the scene. */
   getControlId(): ControlName {
     return `hint_${this.id}`;
   }

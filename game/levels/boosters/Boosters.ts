@@ -106,7 +106,7 @@ export class Boosters {
     return Object.values<BoosterId>(BOOSTER_TYPES).includes(value);
   }
 
-  /** Of an id or of a price class. */
+  /** Price of an id or of a price class. */
   static getPrice(value: BoosterId): number {
     return getBoosterPrice(Boosters.isType(value) ? value : Boosters.CONFIG[value]!.type);
   }

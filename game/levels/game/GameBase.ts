@@ -27,9 +27,9 @@ export interface LevelSave {
   rewards?: RewardRecord;
   score?: number;
   moves?: number;
-  /** Of play. */
+  /** Seconds of play. */
   seconds?: number;
-  /** Of the puzzle that it belongs to. */
+  /** Key of the puzzle that it belongs to. */
   puzzle_key?: string;
   hash?: number;
   /** Collected on a bonus level, and not paid yet. */
@@ -123,7 +123,7 @@ export abstract class GameBase extends GameRewards {
   abstract showScreen(done: Next, silent?: boolean): void;
   abstract showStartGameMessage(done: Next, silent?: boolean): void;
   abstract getDailyCupStars(): number;
-  /** Of what the finger is doing while the level ends. */
+  /** Ends what the finger is doing when the level ends. */
   abstract cancelInput(): void;
   abstract removeSave(): void;
 

@@ -56,7 +56,7 @@ export class Level {
   content!: LevelEntry;
   hash?: number;
   version?: number;
-  /** Of the mission that gave the level out; for the statistics. */
+  /** Tag of the mission that gave the level out; for the statistics. */
   missionTag?: string;
 
   constructor(

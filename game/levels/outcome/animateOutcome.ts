@@ -92,7 +92,7 @@ function VictoryMessageAction(game: GameBase, next: Next): void {
   game.counter.setTimeout(next, CONGRATULATION_MS);
 }
 
-/** Of the map that the level has led back to. */
+/** Icons of the map that the level has led back to. */
 function listSideBarControls(): ControlName[] {
   if (!vandrel.environment.isMainScene()) return [];
   return findSideBar()?.getControls() ?? [];

@@ -111,7 +111,7 @@ export class RewardItem extends Node {
   constructor(
     readonly reward: Reward,
     readonly icon: Node,
-    /** Of the tallest icon in the list, so that all amounts stand on one line. */
+    /** Height of the tallest icon in the list, so that all amounts stand on one line. */
     iconHeight: number,
     private readonly options: RewardItemOptions,
   ) {

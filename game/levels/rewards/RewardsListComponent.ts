@@ -47,7 +47,7 @@ export class RewardsListComponent extends Node {
   static readonly debug: { onCreated?: (list: RewardsListComponent) => void } = {};
 
   readonly reward: RewardsList;
-  /** Of the tallest icon. */
+  /** Height of the tallest icon. */
   iconHeight = 0;
   private items: RewardItem[] = [];
   private content!: Node;

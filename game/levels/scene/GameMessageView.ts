@@ -43,7 +43,7 @@ const STYLE = defineStyles('GameMessageView', {
 });
 
 const ZORDER = 17;
-/** Of the scene's width. */
+/** Shares of the scene's width. */
 const WIDTH = { banner: 1.2, text: 0.9 };
 const MOVE_SECONDS = 0.3;
 const STAY_SECONDS = 0.8;

@@ -28,7 +28,7 @@ declare module '../../hud/skins/SkinManager' {
 export interface GameSceneArguments {
   level: Level;
   gameOptions?: GameOptions;
-  /** Of the level before, when this one follows it without a window. */
+  /** Look of the level before, when this one follows it without a window. */
   styling?: GameStyling;
 }
 

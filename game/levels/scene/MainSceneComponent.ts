@@ -5,7 +5,7 @@ import { registerComponent } from '../../scenes/prefabs/registry';
 import { levels, vandrel } from '../../vandrel';
 
 interface MainSceneOptions {
-  /** Of the window that the player opens most. Its pictures are even decoded. */
+  /** Bundles of the window that the player opens most. Its pictures are even decoded. */
   preloadBundles?: readonly string[];
 }
 

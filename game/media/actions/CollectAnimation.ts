@@ -135,7 +135,7 @@ function subtract(one: Point, other: Point): Point {
   return { x: one.x - other.x, y: one.y - other.y };
 }
 
-/** Of the node's content, in the world. */
+/** Centre of the node's content, in the world. */
 function centreOf(node: Node, out: Point): Point {
   out.x = node.width / 2;
   out.y = node.height / 2;

@@ -11,7 +11,7 @@ const SILENCE_REPORT_MS = 1000;
 /** Plays in the page. Loops and volumes belong to one playing of a sound, so the next one starts as it should. */
 export class BrowserAudioEngine implements AudioEngine {
   private readonly loads = new SoundLoads();
-  /** Of each sound on a sheet, by the sheet's address and its name. */
+  /** Ids of each sound on a sheet, by the sheet's address and its name. */
   private readonly playIds = new Map<string, Map<string, number[]>>();
   private music?: Howl;
   private musicUrl?: string;
@@ -20,7 +20,7 @@ export class BrowserAudioEngine implements AudioEngine {
   /** Asked for while nothing played. */
   private fadeOptions?: Fade;
   private silenceReported = false;
-  /** Of music that was asked for while the browser kept the page silent. */
+  /** Address of music that was asked for while the browser kept the page silent. */
   private refusedUrl?: string;
 
   constructor() {

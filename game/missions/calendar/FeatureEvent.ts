@@ -11,7 +11,7 @@ export interface CalendarItem {
   networks?: string[] | { except?: string[] };
   start?: string | number | Date;
   finish?: string | number | Date;
-  /** Of builds for developers only. */
+  /** Only in builds for developers. */
   debug?: boolean;
   /** On or off whatever the dates say, in the same builds. */
   toolApplicable?: boolean;

@@ -16,7 +16,7 @@ import { type Participant, STORED_RACE } from './participants';
 
 /** What a mission says about its race. */
 export interface RaceRules {
-  /** Of bots. A range is drawn from once, when the race begins. */
+  /** Number of bots. A range is drawn from once, when the race begins. */
   amount?: number | readonly [least: number, most: number];
   /** The first to reach `maxResult` decides the outcome. */
   oneWinner?: boolean;
@@ -166,7 +166,7 @@ export class Competition extends EventEmitter<{
 
   // Points and places
 
-  /** Of any participant. */
+  /** For any participant. */
   updatePlayerResult(id: BotId, points = 0): void {
     if (this.options.oneWinner && this.outcome !== Competition.OUTCOME_NONE) return;
     const amount = Math.min(points, this.algorithm.options.maxResult ?? points);

@@ -14,10 +14,10 @@ export interface Participant {
   /** When the points last changed. */
   event?: number;
   fake?: boolean;
-  /** Of `CompetitionAlgorithm`: how eager the bot is, and from when (`s`) until when (`f`) it rests. */
+  /** For `CompetitionAlgorithm`: how eager the bot is, and from when (`s`) until when (`f`) it rests. */
   force?: number;
   sleep?: { s: number; f: number };
-  /** Of `PersonalBestBotAlgorithm`: the bot's share of the race's speed. */
+  /** For `PersonalBestBotAlgorithm`: the bot's share of the race's speed. */
   coef?: number;
 }
 

@@ -85,7 +85,7 @@ export interface MissionLogic {
   getPrize?(): Rewards | undefined;
   /** The prizes by place are those of "stage<number>". */
   getStage?(): number;
-  /** Of a minigame: its prize is due. */
+  /** For a minigame: its prize is due. */
   isFinished?(): boolean;
   isMinigameReadyToFinish?(): boolean;
   /** Asked until it gives nothing. It marks what it gives as taken; the mission is saved right after. */

@@ -87,7 +87,7 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
   missions: Mission[] = [];
   /** The type that a locked icon announces. */
   teaser?: MissionType;
-  /** Of types that this build does not run: written back as they came. */
+  /** Records of types that this build does not run: written back as they came. */
   unknownMissionsData: StoredMission[] = [];
   lastRemoved: Record<MissionType, number> = {};
   semaphoresOnHold = 0;

@@ -40,7 +40,7 @@ export class NewVersionChecker {
   /** The newest one known, and since when. */
   latestVersion?: string;
   latestTime = 0;
-  /** Of the upgrade window: when it was shown, and how often it has reloaded the page. */
+  /** History of the upgrade window: when it was shown, and how often it has reloaded the page. */
   lastShown = 0;
   reloads = 0;
 

@@ -122,7 +122,7 @@ registerReward('randomBoosters', {
   getSmallIcon: () => icon('boosters_common_small_png'),
 });
 
-/** Of the map that the player is on. */
+/** Members of the map that the player is on. */
 interface ProgressLocation {
   changeProgress(amount: number, silent: boolean): void;
   onUpdateProgress(): void;

@@ -124,7 +124,7 @@ function collectSource({ source, target, options }: Flight): Action {
   ]);
 }
 
-/** Of the levels' room. */
+/** With the view of the levels' room. */
 function customCollect(reward: Reward, source?: Node): Action {
   const view = new vandrel.CustomRewardView(reward, 0);
   getMovingNode(source)!.addChild(view);

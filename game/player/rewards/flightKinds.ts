@@ -4,7 +4,7 @@ export const FLIGHTS = {
   NONE: 1,
   /** The shown node itself flies. */
   COLLECT: 2,
-  /** Of units and cards, which this game does not have: nothing flies. */
+  /** Flights of units and cards, which this game does not have: nothing flies. */
   SPAWN_UNITS: 3,
   SPAWN_CARDS: 4,
   /** Several small icons hop out of it, and fly. */

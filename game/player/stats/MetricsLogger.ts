@@ -10,7 +10,7 @@ import { TYPES } from '../store/storageKeys';
 
 const RECORD = shape.record({
   batches: shape.list(shape.unknown()),
-  /** Of older releases: unsent events, each under its name or with an `eventName`. */
+  /** Records of older releases: unsent events, each under its name or with an `eventName`. */
   events: shape.table(shape.where<Fields>(isRecord)),
 });
 

@@ -17,7 +17,7 @@ declare module '../sync/SyncAdapters' {
 }
 
 const VERSION_RECORD = shape.record({
-  /** Of the app that wrote the data. */
+  /** Version of the app that wrote the data. */
   appversion: shape.text(),
   dataversion: shape.amount(),
   /** An app that knows only lower data versions must not touch the data. */

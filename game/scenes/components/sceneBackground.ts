@@ -19,7 +19,7 @@ import { CENTER } from './alignments';
 
 /** What lies behind a scene. One source of the picture is given; the first of them counts. */
 export interface SceneStyling {
-  /** Of the files named here. */
+  /** Bundle of the files named here. */
   bundle?: string;
   /** A picture that is repeated over the whole scene. */
   patternId?: string;

@@ -50,7 +50,7 @@ export class LoaderScene extends Scene {
   override bundles: string[] = [];
   prevSceneBundles: string[] = [];
   loaderBackground?: LoaderSceneBackground;
-  /** Of the files, from 0 to 1. */
+  /** Progress of the files, from 0 to 1. */
   resourcesProgress = 0;
   /** What the player sees: it never goes back. */
   percent = 0;

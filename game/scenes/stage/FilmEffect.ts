@@ -21,7 +21,7 @@ export interface FilmOptions {
 }
 
 const SHOW_SECONDS = 0.4;
-/** Of the screen's height. The lower bar also hides what the lift uncovers. */
+/** Share of the screen's height. The lower bar also hides what the lift uncovers. */
 const BAR_SHARE = 0.12;
 
 /** Black bars close in from above and below, and all that lies behind them comes nearer. */

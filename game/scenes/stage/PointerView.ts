@@ -17,7 +17,7 @@ export interface PointerOptions {
 }
 
 const ABOVE_WINDOWS = 10000;
-/** Of the scene, at each edge. */
+/** Share of the scene, at each edge. */
 const EDGE_SHARE = 0.2;
 
 /** The arrow that points at a node from the side with most room. There is one at a time. */

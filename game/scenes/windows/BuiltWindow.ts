@@ -68,7 +68,7 @@ export abstract class BuiltWindow extends FittedWindow {
   }
   abstract close(): void;
 
-  /** Of a window that is on the screen already, so what `onShow` would bring in is there at once. */
+  /** For a window that is on the screen already, so what `onShow` would bring in is there at once. */
   rebuildWindow(content: Node): void {
     const { buttons = [], footNote } = this.params;
     for (const kept of [...buttons, footNote]) kept?.removeFromParent(false);

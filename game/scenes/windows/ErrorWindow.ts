@@ -1,6 +1,6 @@
 import { createWindow } from './createWindow';
 
-/** Of the notification that was pressed. */
+/** What the pressed notification has told of the error. */
 export interface ErrorWindowOptions {
   debugInfo?: string;
 }

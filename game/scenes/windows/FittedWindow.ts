@@ -61,10 +61,10 @@ export abstract class FittedWindow extends Node {
   /** How far a tab strip sticks out of the content. */
   contentWrapperPadding?: Padding;
 
-  /** Of subclasses: nodes that the window must not cover. */
+  /** Set by subclasses: nodes that the window must not cover. */
   goldInfo?: Node;
   bottomLine?: Node;
-  /** Of subclasses: a strip beside the content. */
+  /** Set by subclasses: a strip beside the content. */
   tabs?: Node & { update?(): void; moveUpParent?: Node };
 
   // Resizes
@@ -219,7 +219,7 @@ export abstract class FittedWindow extends Node {
     return hasBorder ? multPadding(padding(border), this.getBackgroundScale()) : padding();
   }
 
-  /** Of the table before the window is built. */
+  /** Padding of the table before the window is built. */
   getBackgroundPadding(): Padding {
     return padding((this.styles ?? WINDOW_STYLE).Background.padding);
   }

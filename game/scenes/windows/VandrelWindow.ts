@@ -46,7 +46,7 @@ export class VandrelWindow<Args extends unknown[] = unknown[]> extends BuiltWind
   notLoaded?: boolean;
   closed?: boolean;
   focusState?: FocusState;
-  /** Of subclasses: shown and hidden together with the close control. */
+  /** Set by subclasses: shown and hidden together with the close control. */
   homeButton?: Node;
   private touchesInShadow?: { remove(): void };
   private pendingControl?: Action;

@@ -35,7 +35,7 @@ const STYLE = defineStyles('WindowPersons', {
 
 const MOVE_SECONDS = 0.6;
 const PERSON_ZORDER = 3;
-/** Of a person's width: more may not be cut off by the edge of the screen. */
+/** Share of a person's width: more may not be cut off by the edge of the screen. */
 const LEAST_INSIDE = 0.2;
 
 export function bySide(persons?: Persons): { left?: Person; right?: Person } {

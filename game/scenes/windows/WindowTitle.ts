@@ -126,7 +126,7 @@ export class WindowTitle extends Node {
   readonly helpButton?: HelpButton;
   maxTextHeight: number;
   decors?: Decors;
-  /** Of the frame that it belongs to. */
+  /** Rectangle of the frame that it belongs to. */
   windowRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
   /** Before the text was shrunk to fit. */
   private wantedTextWidth = 0;

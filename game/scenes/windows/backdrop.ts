@@ -2,7 +2,7 @@ import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { CENTER } from '../components/alignments';
 
-/** Of the content's size: the outer third of the picture fades out. */
+/** Multiple of the content's size: the outer third of the picture fades out. */
 const SPREAD = 1.6;
 const LEAST_WIDTH = 1100;
 const ZORDER = -10;

@@ -99,7 +99,7 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
     this.countdown = timeLeft > 0 ? new CountDown(timeLeft, { permanent: true, onFinish }) : undefined;
   }
 
-  /** Of its duration. */
+  /** Rest of its duration. */
   getTimeLeft(): number {
     return Math.max(0, this.getEndTime() - Date.now());
   }

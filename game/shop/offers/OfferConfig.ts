@@ -71,7 +71,7 @@ export interface OfferConfig {
   productByStage?: readonly string[];
   /** In coins, without a product. */
   price?: number;
-  /** Of a sale: its lots or days, in place of its own table. */
+  /** Rewards of a sale: its lots or days, in place of its own table. */
   reward?: RewardRecord;
   rewardByPayerLevel?: readonly RewardRecord[];
   rewardByStage?: readonly RewardRecord[];

@@ -37,7 +37,7 @@ export class OfferManager {
 
   /** By type, and so in ascending order. */
   readonly offers: Record<number, Offer> = {};
-  /** Of the types that are not live, also of those that this release does not know. */
+  /** Records of the types that are not live, also of those that this release does not know. */
   inactiveOffersData: OfferRecords = {};
   /** Opened since the start of the app. */
   readonly shownOfferTypes = new Set<number>();

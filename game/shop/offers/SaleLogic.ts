@@ -11,7 +11,7 @@ import { receiveBoughtRewards, showBoughtRewards } from '../products/showBoughtR
 import type { Offer } from './Offer';
 import type { Logic } from './OfferConfig';
 
-/** Of the view of what was bought. With a success come the rewards, which the player has already: it only shows them. */
+/** Tells the view how a purchase ended. With a success come the rewards, which the player has already. */
 export type PurchaseListener = (isBought: boolean, rewards?: RewardsList) => void;
 
 const { PURCHASE } = vandrelEvents.EARN;

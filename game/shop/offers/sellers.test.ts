@@ -20,7 +20,7 @@ import { findLogic, meetOffer, readRecord } from './testing/OfferBuyer';
 const { NOADS, PACK, CHAIN_SALE, SUPPLIES_SALE, PROMOTION_SALE } = Offers.TYPES;
 
 interface Seller {
-  /** Of an offer, or with `holds` of a piggy bank's mission. */
+  /** Type of an offer, or with `holds` of a piggy bank's mission. */
   type: number;
   holds?: number;
   stage?: number;

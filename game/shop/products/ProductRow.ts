@@ -16,12 +16,12 @@ export interface ProductRow {
   restoreReward?: RewardRecord;
   boughtMessage?: string;
   boughtMessageParams?: { title?: string };
-  /** Of the tile in the shop. */
+  /** Picture of the tile in the shop. */
   icon?: string | FrameHandle;
   rewardsIcon?: string;
   animation?: string;
   prefab?: string;
-  /** Of a starter pack. */
+  /** Stage of a starter pack. */
   stage?: number;
   moves?: number;
   /** The shop lists it only on the map of the main location. */

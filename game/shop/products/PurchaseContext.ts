@@ -10,12 +10,12 @@ export interface PurchaseContext {
   /** The kind of seller, and the key of its `Restorable`. */
   type?: string;
   offer?: number;
-  /** Of the offer. */
+  /** Name of the offer. */
   name?: string;
   mission?: number;
-  /** Of a chain sale. */
+  /** Stage of a chain sale. */
   stage?: number;
-  /** Of a promotion sale. */
+  /** Lot of a promotion sale. */
   lot?: number;
   /** Sold for videos wherever nothing can be bought for money. */
   alwaysAds?: boolean;

@@ -21,7 +21,7 @@ const SHORT_MINUTES: Record<number, string> = {
   720: '12_hours',
 };
 
-/** Of milliseconds or an interval text. */
+/** Takes milliseconds or an interval text. */
 export function formatTimePeriod(time: number | string | TimePeriod, isShort = false): TimePeriod {
   if (typeof time === 'object') return time;
   const seconds = (typeof time === 'string' ? parseInterval(time) : time) / 1000;

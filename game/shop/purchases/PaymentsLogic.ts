@@ -37,7 +37,7 @@ export class PaymentsLogic extends PurchaseRestores {
   static readonly UNKNOWN_PRODUCTS_ERRORS_PERIOD = parseInterval('3 month');
   static readonly contextForLog = contextForLog;
 
-  /** Of the purchase that runs, or of the last one. */
+  /** Steps of the purchase that runs, or of the last one. */
   purchasePlayer?: ActionPlayer;
   overlay?: PaymentOverlay;
   /** Frees the overlay's focus. */
@@ -287,7 +287,7 @@ function logIn(next: Next, fail: Fail): void {
   vandrel.SocialManager.enforceLogin(answer, { strict: true, signInWindow: 'purchase' });
 }
 
-/** Of a session check that is on its way. */
+/** Verdict of a session check that is on its way. */
 function waitForVerdict(next: Next): void {
   const { synchronizer, SYNC_STATUS } = connector;
   if (synchronizer.started && synchronizer.status === SYNC_STATUS.INIT) {

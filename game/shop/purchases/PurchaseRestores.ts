@@ -41,7 +41,7 @@ export class PurchaseRestores {
 
   /** Waits for the map and a free screen. A newer one replaces it. */
   pendingPurchaseToRestore?: PurchaseRecord;
-  /** Of the purchase whose giving has begun. */
+  /** Id of the purchase whose giving has begun. */
   restoringPaymentId?: string;
 
   readonly logPurchase = logPurchase;

@@ -6,7 +6,7 @@ import { Button, type ButtonSettings } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 
 export interface RestorePurchasesOptions extends Pick<ButtonSettings, 'width' | 'height' | 'content'> {
-  /** Of the text that it has without a `content`. */
+  /** Font of the text that it has without a `content`. */
   font?: FontStyle;
   textWidth?: number;
   /** A purchase to restore has turned up. */

@@ -36,7 +36,7 @@ const STYLE = defineStyles('SubscriptionWindow', {
   rewards: { iconWrap: { height: 130 }, margin: { x: 100, y: 20 }, textMargin: -10 },
 });
 
-/** Of the width of the buttons. */
+/** Share of the width of the buttons. */
 const TERMS_SHARE = 0.9;
 
 /** Offers the subscription. */

@@ -64,7 +64,7 @@ export class Buyer {
     return paid.map(({ consumed }) => consumed);
   }
 
-  /** Of this run, oldest first: the text of each alert, "reward" and "restored" for reward windows. */
+  /** Windows of this run, oldest first: the text of each alert, "reward" and "restored" for reward windows. */
   get windows(): string[] {
     return this.app.windows.flatMap((window) => {
       if (window instanceof vandrel.RewardWindow) return window.options.text ? 'restored' : 'reward';

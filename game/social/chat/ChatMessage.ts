@@ -32,7 +32,7 @@ export class ChatMessage {
   isResponse = 0;
   readByUser = 0;
   tag?: string;
-  /** Of its dialogue. */
+  /** Status of its dialogue. */
   status?: string;
   dialogueId?: MessageId;
   private gift?: Gift;

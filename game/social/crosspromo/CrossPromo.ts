@@ -20,7 +20,7 @@ declare module '../../player/Flags' {
 export interface Promotion {
   /** The game's key. */
   id: string;
-  /** Of its picture. */
+  /** Bundle of its picture. */
   bundleName: string;
   link: string;
   /** For platforms that pass data from game to game. */

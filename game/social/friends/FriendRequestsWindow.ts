@@ -18,7 +18,7 @@ export class FriendRequestsWindow extends TurningWindow<[]> {
   /** The last one first. */
   requestsViews!: FriendRequestView[];
   pendingViews!: FriendRequestView[];
-  /** Of the shown cards. A card may be on its way to its place when the next one goes. */
+  /** Places of the shown cards. A card may be on its way to its place when the next one goes. */
   private places!: Point[];
 
   override listBundles(): string[] {

@@ -28,7 +28,7 @@ export class Friends {
   static readonly RELOAD_INTERVAL = '7 days';
 
   private data = new Map<string, Friend>();
-  /** Of the last fetch that brought a list. */
+  /** Time of the last fetch that brought a list. */
   private when = 0;
 
   /** For whatever is about to show friends: signs the player in, and fetches the list if it is old. */

@@ -39,7 +39,7 @@ const STYLE = defineStyles('ConfirmExitWindow', {
   rewards: { margin: { x: 100 } },
   minSize: {} as { minWidth?: number; minHeight?: number },
   window: {} as { margin?: number },
-  /** Of the buttons to leave and to stay. */
+  /** Places of the buttons to leave and to stay. */
   places: [] as AlignmentRule[],
 });
 

@@ -49,7 +49,7 @@ addEntries(FONTS, {
 });
 
 export interface GuideOptions {
-  /** Of the window, and the stem of its texts' keys. */
+  /** Name of the window, and the stem of its texts' keys. */
   name: string;
   title?: string;
   bundle?: Bundle;
@@ -71,7 +71,7 @@ export type MissionGuide = GuideOptions | (new (mission: never) => Node);
 type SpriteStyle = PlaceRule & { scale?: number; rotation?: number; zIndex?: number };
 
 const STAGES = ['firstStage', 'secondStage', 'thirdStage'];
-/** Of each arrow, for each layout. */
+/** Animations of each arrow, for each layout. */
 const ARROW_ANIMATIONS = [
   ['vertical', 'diagonal'],
   ['horizontal', 'diagonal'],

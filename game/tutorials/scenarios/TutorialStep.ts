@@ -69,7 +69,7 @@ export class TutorialStep {
     };
   }
 
-  /** Of the scene: a touch in one of them is on the target. */
+  /** Parts of the scene: a touch in one of them is on the target. */
   listTargetRects(): Rect[] {
     return this.force?.actives.flatMap((node) => node.getSceneBoundingBox() ?? []) ?? [];
   }

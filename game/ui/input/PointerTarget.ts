@@ -15,7 +15,7 @@ export interface TouchableNode extends Node {
   passBlocked?: boolean;
   /** The area that can be touched, when it isn't the node's own. */
   clickRect?: Rect;
-  /** Of a scroll view. */
+  /** Direction of a scroll view. */
   direction?: number;
 }
 

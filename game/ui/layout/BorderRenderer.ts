@@ -20,7 +20,7 @@ interface Piece {
   /** Neighbours that must lie outside the area, and those that must lie inside. */
   noNeighbor: readonly Direction[];
   isNeighbor?: readonly Direction[];
-  /** Of the cell across the border. */
+  /** Direction of the cell across the border. */
   direction: Direction;
 }
 

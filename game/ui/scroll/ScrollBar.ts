@@ -9,7 +9,7 @@ import type { ScrollView } from './ScrollView';
 
 export interface ScrollBarOptions {
   image?: FrameHandle;
-  /** Of the bar when it is fully shown, 0 to 255. */
+  /** Opacity of the bar when it is fully shown, 0 to 255. */
   opacity?: number;
   width?: number;
   /** Keeps the picture's own colours. */

@@ -4,7 +4,7 @@ import type { ScrollView } from './ScrollView';
 export interface ScrollMotionSettings {
   /** False: the content stops at its borders instead of swinging over them. */
   bounceEnabled?: boolean;
-  /** Of the way and the time that the content runs on. */
+  /** Factor of the way and the time that the content runs on. */
   inertialScrollFactor?: number;
 }
 

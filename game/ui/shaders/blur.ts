@@ -34,7 +34,7 @@ export interface BlurOptions {
 
 interface Blurred extends Shaded {
   blurShader?: ProgramState;
-  /** Of a blur that is still coming or going. */
+  /** Action of a blur that is still coming or going. */
   blurAction?: { action: Action; whenDone: () => void };
 }
 

@@ -3,7 +3,7 @@ import { Shaders } from './Shaders';
 
 /** A node that draws, with what the effects remember on it. */
 export interface Shaded extends Node, Pick<RenderCommand, 'programState'> {
-  /** Of a view around a skeleton: that one is drawn. */
+  /** In a view around a skeleton: that one is drawn. */
   spine?: Node;
   /** The program before the first effect; null is the usual one. */
   normalShader?: ProgramState | null;

@@ -81,7 +81,7 @@ export class Avatar extends Node {
   readonly foreground?: Sprite;
   /** The one that is wanted, which may still be on its way. */
   image?: AvatarImage;
-  /** Of the GIF that is loading or playing. */
+  /** Address of the GIF that is loading or playing. */
   imageUrl?: string;
   /** Made for the photo that is shown; they end with it. */
   private textures: Texture[] = [];

@@ -128,7 +128,7 @@ export class TextWithIcon extends Layout {
     for (const { node } of this.pieces) setOffLook(node, true, textColor);
   }
 
-  /** Of the pieces as one row, whatever the direction. */
+  /** Size of the pieces as one row, whatever the direction. */
   measure(): Size {
     const size = { width: STYLE.margin * Math.max(0, this.pieces.length - 1), height: 0 };
     for (const { node } of this.pieces) {

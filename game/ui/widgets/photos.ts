@@ -8,7 +8,7 @@ import { vandrel } from '../../vandrel';
 
 export type Picture = HTMLImageElement | HTMLCanvasElement;
 
-/** Of the picture's width and height. */
+/** Share of the picture's width and height. */
 export const CORNER_RADIUS = 0.25;
 /** Each frame of an animated picture is a texture. */
 const MOST_GIF_FRAMES = 100;

@@ -38,7 +38,7 @@ export class Board extends BoardRules {
   static readonly PLACEHOLDER_LAYER = 0;
   static readonly LETTER_LAYER = 1;
   static readonly ANIMATION_LAYER = 2;
-  /** Of a collected star, in milliseconds. */
+  /** Flight of a collected star, in milliseconds. */
   static readonly FLIGHT_DURATION = 700;
   /** By layout. */
   static readonly MAX_SCALE = [1.1, 1.1, 1.3];

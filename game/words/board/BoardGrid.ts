@@ -10,7 +10,7 @@ export type Layer = 0 | 1 | 2;
 
 /** What the board and its grids share. */
 export const BOARD_STYLE = defineStyles('BoardView', {
-  /** Of a board with a word per line: between its columns, and between its rows. */
+  /** On a board with a word per line: between its columns, and between its rows. */
   minSpaceX: 50,
   minSpaceY: 25,
   Letter: { offset: 4, paddingBottom: 0 },

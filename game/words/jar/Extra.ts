@@ -22,7 +22,7 @@ export function readExtraDictionary(): string[] | undefined {
 export class Extra {
   readonly wordsSet: Set<string>;
   readonly foundWordsSet: Set<string>;
-  /** Of an older puzzle: saved again, and never shown. */
+  /** Words of an older puzzle: saved again, and never shown. */
   readonly oldFounds: string[];
   /** Called for every new word. */
   onChangedListener: () => void = EMPTY_FUNCTION;

@@ -9,7 +9,7 @@ import { GridLayout } from '../../ui/widgets/GridLayout';
 
 export interface WordsListOptions {
   words: readonly string[];
-  /** Of a column with the space around it. */
+  /** Width of a column with the space around it. */
   width: number;
   height: number;
   /** Empty places fill the list up. */

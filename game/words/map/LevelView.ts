@@ -24,7 +24,7 @@ declare module '../../ui/styles/fonts' {
 
 const STYLE = defineStyles('LevelView', {
   clickSize: { width: 130, height: 120 },
-  /** Of the picture, which has its lip below. */
+  /** Shift of the picture, which has its lip below. */
   dy: -10,
   LevelId: {
     x: { align: 'center', dx: 0 } as const,

@@ -23,7 +23,7 @@ declare module '../../ui/styles/fonts' {
 
 export const LOCATION_STYLE = defineStyles('LocationView', {
   height: 1334,
-  /** Of a page: it shrinks with a narrow screen until here. */
+  /** Scale of a page: it shrinks with a narrow screen until here. */
   minScale: 0.68,
   /** What stays free beside a page at its full size. */
   padding: 530,

@@ -58,7 +58,7 @@ const CONTROL_SECONDS = 0.2;
 
 /** The wheel of letters and the player's stroke through them. */
 export class KeypadView extends Node {
-  /** Of the circle on which the letters stand. */
+  /** Radius of the circle on which the letters stand. */
   readonly radius: number;
   readonly background = new Sprite(bundles.game?.frames.keypad_bg_png);
   readonly letters: KeypadLetterView[];

@@ -51,9 +51,9 @@ export class SpineScaleDetails extends Layout {
   rowsByRegion = new Map<string, ImageRow>();
   timeline!: PreviewTimeline;
   pngScroll!: ScrollView;
-  /** Of the thumbnail under the mouse. */
+  /** Outline of the thumbnail under the mouse. */
   outline?: ImageOutline;
-  /** Of the thumbnail that was clicked. */
+  /** Outline of the thumbnail that was clicked. */
   overlay?: ImageOutline;
   private readonly animationFrames: Map<string, SpriteFrame>;
   private readonly selectorLabelWidth: number;

@@ -36,7 +36,7 @@ export interface RegionGroup {
   /** The key of its pair; undefined when its scale changes. */
   attachments: Map<SlotData, Map<Attachment, string | undefined>>;
   severity: Severity;
-  /** Of the scales that change. */
+  /** Range of the scales that change. */
   range?: ScaleRange;
 }
 

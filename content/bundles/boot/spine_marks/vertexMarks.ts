@@ -6,7 +6,7 @@ const RED_FROM = 2500;
 
 export const vertexMarks = new WeakMap<Spine, Node>();
 
-/** Of the heaviest skin. Only meshes count. */
+/** Vertices of the heaviest skin. Only meshes count. */
 export function countVertices({ skins = {} }: SkeletonFile): number {
   const counts = Object.values(skins).map((skin) =>
     Object.values(skin)

@@ -16,10 +16,10 @@ import { type Spine, type TreasureKey, vandrel } from '#game';
 import { STYLE } from './measures';
 import { after, call, createFish, frames, locate, put } from './parts';
 
-/** Of a cell on a photograph. */
+/** Scale of a cell on a photograph. */
 const REDUCTION = 0.55;
 const PICTURE_Y = 72;
-/** Of a holder without a photograph. */
+/** Side of a holder without a photograph. */
 const BARE_SIDE = 50;
 const TURN_SECONDS = 0.2;
 const FLIGHT_SECONDS = 0.7;

@@ -54,7 +54,7 @@ export class TreasureSearchView extends Node {
   private headerAnimation?: Spine;
   private bigChest?: VirtualJson;
   private onGoalCollected: () => void = EMPTY_FUNCTION;
-  /** Of the step that it plays: called at the latest when the view goes. */
+  /** End of the step that it plays: called at the latest when the view goes. */
   private finishStep: () => void = EMPTY_FUNCTION;
 
   constructor(

@@ -58,7 +58,7 @@ export class TreasureSearchCellController extends ScriptComponent<
   );
   readonly row = PrefabBuilder.resolveProperty<number>(this.options.row, this.context);
   readonly col = PrefabBuilder.resolveProperty<number>(this.options.col, this.context);
-  /** Of the item under it. */
+  /** Key of the item under it. */
   readonly key = this.treasureSearch.getGoalType(this.col, this.row);
   private cover?: Sprite;
 

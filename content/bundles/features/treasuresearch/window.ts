@@ -42,7 +42,7 @@ export class TreasureSearchWindowPropertySource extends Part {
 
 export class TreasureSearchWindowController extends Part {
   private readonly treasureSearch = new TreasureSearch(this.mission);
-  /** Of the latest chest. The counters hold them back until they have landed. */
+  /** Rewards of the latest chest. The counters hold them back until they have landed. */
   private rewards?: RewardsList;
 
   getTreasureSearch(): TreasureSearch {

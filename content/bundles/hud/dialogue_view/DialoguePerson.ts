@@ -29,7 +29,7 @@ export class DialoguePerson extends Person {
   readonly arrow = new Sprite(bundles.dialogues!.frames.dialogue_arrow_png);
   showPosition: Point = { x: 0, y: 0 };
   hidePosition: Point = { x: 0, y: 0 };
-  /** Of a speaker; negative across for one who stands at the right end. */
+  /** Scale of a speaker; negative across for one who stands at the right end. */
   fullScale: Point = { x: 1, y: 1 };
   private updateActiveAction?: Action;
 

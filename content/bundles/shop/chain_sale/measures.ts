@@ -4,7 +4,7 @@ export const SLOTS = 3;
 /** In the column the stones lie so far left and right of its middle, in turn. */
 export const SWAY = 64;
 
-/** Of the water around the lots. */
+/** Measures of the water around the lots. */
 export const COLUMN = {
   width: LOT.width + 2 * (MARGIN + SWAY),
   height: SLOTS * (LOT.height + MARGIN) + MARGIN,

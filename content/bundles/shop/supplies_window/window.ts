@@ -26,7 +26,7 @@ interface Padding {
 }
 
 export interface SuppliesWindowOptions {
-  /** Of the content, before its scale. */
+  /** Size of the content, before its scale. */
   size: PerMode<Size>;
   contentScale?: PerMode<number>;
   contentPadding: PerMode<Padding>;
@@ -59,7 +59,7 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
     return vandrel.resolution.isVertical() ? 'vertical' : 'horizontal';
   }
 
-  /** Of the frame: the same before and after the purchase. */
+  /** Size of the frame: the same before and after the purchase. */
   getSize(): Size {
     const { width, height } = this.getWrapperSize();
     const { x, top, bottom } = this.getContentPadding();
@@ -283,7 +283,7 @@ export class SuppliesWindowController extends OfferWindowController<SuppliesSale
     else focusManager.display({ focus: 'suppliesReceiveRewards', stack: true, keepControls: true, action });
   }
 
-  /** Of the day that has just been delivered. */
+  /** Movement of the day that has just been delivered. */
   private playOpening(rewards: RewardsList, done: () => void): void {
     const day = this.logic.getStage() - 1;
     const collect = () => {

@@ -2,7 +2,7 @@ import type { Node, Rect } from '#engine';
 import { type ScrollView, vandrel } from '#game';
 
 export interface GridStyle {
-  /** Of a tile of one column; the wide ones take two. */
+  /** Width of a tile of one column; the wide ones take two. */
   width: number;
   margin: number;
   /** Room for the badges that stick out. */

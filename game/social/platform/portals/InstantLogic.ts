@@ -12,7 +12,7 @@ import { kits, settle } from './kits';
 
 declare module '../../../vandrel' {
   interface Optionals {
-    /** Of the maker's other games: asks to which friends a request goes. */
+    /** Window of the maker's other games: asks to which friends a request goes. */
     SelectFriendWindow?: { MAX_SELECTED: number };
   }
 }

@@ -18,7 +18,7 @@ declare module '../../../player/Flags' {
 
 declare module '../../../vandrel' {
   interface Optionals {
-    /** Of the maker's other games. */
+    /** Achievements of the maker's other games. */
     achievements?: { listCompleted(): unknown[] };
   }
 }
