@@ -2,15 +2,13 @@ import type { AttachmentRecord } from '../../engine/skeleton/SkeletonFile';
 import type { Data } from './folders';
 import type { Problems } from './problems';
 
-type Attachment = AttachmentRecord;
-
-type Skins = Record<string, Record<string, Record<string, Attachment>>>;
+type Skins = Record<string, Record<string, Record<string, AttachmentRecord>>>;
 type Sizes = ReadonlyMap<string, { width: number; height: number }>;
 
 const DRAWN = new Set([undefined, 'region', 'mesh', 'linkedmesh']);
 
 /** Each picture that a skeleton draws, with the attachment that places it; nothing for data that is no skeleton. */
-export function attachmentsOf(data: unknown): [picture: string, attachment: Attachment][] | undefined {
+export function attachmentsOf(data: unknown): [picture: string, attachment: AttachmentRecord][] | undefined {
   const { skeleton, bones, skins } = (data ?? {}) as { skeleton?: unknown; bones?: unknown; skins?: Skins };
   if (!skeleton || !Array.isArray(bones)) return undefined;
   return Object.values(skins ?? {})

@@ -216,7 +216,7 @@ export interface BlinkOptions {
   brightness?: number;
 }
 
-/** Nothing where no programs can be drawn with. */
+/** Undefined without WebGL. */
 export function blink(_node: Node, options: BlinkOptions = {}): Action | undefined {
   const { duration = 2, brightness = 0.15 } = options;
   if (renderState.type !== 'webgl') return undefined;

@@ -1,6 +1,7 @@
 import { MoveTo, Node, type Point, ScaleTo } from '#engine';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { defineStyles } from '../../ui/styles/styles';
+import { Layout } from '../../ui/widgets/Layout';
 import { levels, vandrel } from '../../vandrel';
 import type { FriendRequest, RequestId } from './FriendRequest';
 import type { FriendRequestView } from './FriendRequestView';
@@ -46,14 +47,8 @@ export class FriendRequestsWindow extends TurningWindow<[]> {
   /** A phone held sideways shows everything small, and has room for more than the cards. */
   protected createContent(): Node {
     const views = this.createViews();
-    const scale = vandrel.resolution.isHorizontal() ? STYLE.wideScale : 1;
-    const content = new Node();
-    content.setAnchorPoint(0.5, 0.5);
-    content.setContentSize(views.width * scale, views.height * scale);
-    views.setScale(scale);
-    views.setPosition(content.width / 2, content.height / 2);
-    content.addChild(views);
-    return content;
+    if (vandrel.resolution.isHorizontal()) views.setScale(STYLE.wideScale);
+    return new Layout([views]);
   }
 
   createViews(): Node {
