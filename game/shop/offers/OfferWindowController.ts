@@ -17,11 +17,6 @@ export class OfferPropertySource<OwnLogic extends Logic, Options = object> exten
   Options & { view: unknown; args: unknown }
 > {
   readonly logic = resolveProperty<[Offer<OwnLogic>]>(this.options.args, this.context)[0].logic;
-
-  /** A phone held sideways has no height for a column: there the picture stands beside the texts. */
-  getDirection(): string {
-    return vandrel.resolution.isHorizontal() ? 'horizontal' : 'vertical';
-  }
 }
 
 /** What the prefab windows of offers have in common. */

@@ -49,7 +49,7 @@ const terms = [
 export default offerWindow('PackWindow', {
   content: {
     type: 'layout',
-    direction: '#PackWindowPropertySource.getDirection',
+    direction: 'roomy',
     margin: 24,
     children: [
       { type: 'spine', src: '#theme.picture', animation: 'animation' },

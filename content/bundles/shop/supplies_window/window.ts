@@ -55,7 +55,7 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
     return Messages.get('Supplies.title');
   }
 
-  override getDirection(): string {
+  getDirection(): string {
     return vandrel.resolution.isVertical() ? 'vertical' : 'horizontal';
   }
 
