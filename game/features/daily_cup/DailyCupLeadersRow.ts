@@ -2,7 +2,7 @@ import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { type RowData, RowView } from '../../hud/tables';
 import { CENTER } from '../../scenes/components/alignments';
-import { row } from '../../system/parts';
+import { row } from '../../scenes/windows/parts';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';

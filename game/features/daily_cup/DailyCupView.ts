@@ -7,7 +7,7 @@ import { createTableView } from '../../hud/tables';
 import { ComponentMap } from '../../media/ComponentMap';
 import { CENTER, forMode } from '../../scenes/components/alignments';
 import { windowStep } from '../../scenes/focus/windowStep';
-import { column, row } from '../../system/parts';
+import { column, row } from '../../scenes/windows/parts';
 import { GuideWindow } from '../../system/prompts/GuideWindow';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { fitToBox, VERTICAL } from '../../ui/layout/fitting';

@@ -5,7 +5,7 @@ import type { VirtualJson } from '../../bundles/VirtualJson';
 import { createTableView } from '../../hud/tables';
 import { Spine } from '../../media/Spine';
 import { type MissionDesign, MissionView, MissionWindow } from '../../missions';
-import { column, row } from '../../system/parts';
+import { column, row } from '../../scenes/windows/parts';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';

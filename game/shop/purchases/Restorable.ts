@@ -1,9 +1,9 @@
-import type { Node } from '#engine';
 import { once } from '../../core/callbacks';
 import type { LocationId } from '../../player/locations/LocationConfig';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
+import { showOnTop } from '../../scenes/windows/parts';
 import { vandrel } from '../../vandrel';
 import type { Logic } from '../offers/OfferConfig';
 import type { Product } from '../products/Product';
@@ -85,9 +85,7 @@ export class Restorable<Seller = unknown> {
     ];
   }
 
-  static displayWindow(focus: string, open: () => Node): void {
-    vandrel.focusManager.showWindow({ focus, stack: true }, open);
-  }
+  static readonly displayWindow = showOnTop;
 
   static IsActiveLocation(id: LocationId): boolean {
     return vandrel.meta.isLocationActive(id);

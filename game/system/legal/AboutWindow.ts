@@ -1,13 +1,13 @@
 import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import type { UETConsent } from '../../player/stats/UETConsent';
+import { column, createParagraph, forLayout, NARROW_FRAME, row, showOnTop } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { findBusinessTerms } from '../../shop/purchases/Terms';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { vandrel } from '../../vandrel';
-import { column, createParagraph, forLayout, NARROW_FRAME, row, showOnTop } from '../parts';
 import { DeleteAccountWindow } from '../progress/DeleteAccountWindow';
 import { fillIn, type LegalTexts, privacyText, termsText } from './legalTexts';
 import { PrivacyWindow } from './PrivacyWindow';

@@ -1,12 +1,12 @@
 import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { column, forLayout } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { DIR_VERTICAL, SCROLLS } from '../../ui/scroll/directions';
 import { ScrollView } from '../../ui/scroll/ScrollView';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
-import { column, forLayout } from '../parts';
 
 const STYLE = defineStyles('PrivacyWindow', {
   width: [640, 1150, 1500],

@@ -5,12 +5,12 @@ import { hasPassed } from '../../core/intervals';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
+import { column, createParagraph } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { PaymentsHistory } from '../../shop/purchases/PaymentsHistory';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import { column, createParagraph } from '../parts';
 
 const STYLE = defineStyles('AdBlockWindow', {
   margin: 30,

@@ -6,13 +6,13 @@ import type { PaddingLike } from '../../core/geometry';
 import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
 import { Spine } from '../../media/Spine';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import { column, createParagraph, NARROW_FRAME, row } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
-import { column, createParagraph, NARROW_FRAME, row } from '../parts';
 
 export interface ConfirmExitOptions {
   /** Runs when the window has closed, if the player wants to leave. */

@@ -21,12 +21,12 @@ import { throwAsync } from '../../core/errors';
 import { Spine } from '../../media/Spine';
 import { Missions } from '../../missions/model/registry';
 import { addBackdrop } from '../../scenes/windows/backdrop';
+import { createParagraph, forLayout, showOnTop } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { wrap, wrapWithPadding } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
-import { createParagraph, forLayout, showOnTop } from '../parts';
 import { arrangeGuide, STYLE } from './guideLayout';
 
 declare module '../../ui/styles/fonts' {

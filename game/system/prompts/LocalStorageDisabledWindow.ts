@@ -1,7 +1,7 @@
 import { Messages } from '../../bundles/Messages';
+import { column, createParagraph } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { defineStyles } from '../../ui/styles/styles';
-import { column, createParagraph } from '../parts';
 
 const STYLE = defineStyles('LocalStorageDisabledWindow', {
   text: { width: 520 },

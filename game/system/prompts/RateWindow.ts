@@ -7,13 +7,13 @@ import type { GameBase } from '../../levels/game/GameBase';
 import { OUTCOMES } from '../../levels/outcome/outcomes';
 import { TYPES } from '../../player/store/storageKeys';
 import { windowStep } from '../../scenes/focus/windowStep';
+import { column, createParagraph } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { createScale9Sprite } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import { column, createParagraph } from '../parts';
 
 declare module '../../core/config' {
   interface Availables {

@@ -1,8 +1,8 @@
 import { Node, type Point } from '#engine';
 import { WideMode } from '../../media/WideMode';
+import { forLayout } from '../../scenes/windows/parts';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import { forLayout } from '../parts';
 
 export const STYLE = defineStyles('GuideWindow', {
   /** The picture's box and the line's, each by its middle above that of the card. */

@@ -1,13 +1,13 @@
 import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { row } from '../../scenes/windows/parts';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { vandrel } from '../../vandrel';
-import { row } from '../parts';
 
 type ByLanguage = { default: number } & Record<string, number>;
 

@@ -2,11 +2,11 @@ import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { Level } from '../../levels/model/Level';
+import { NARROW_FRAME } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { defineStyles } from '../../ui/styles/styles';
 import { GridLayout } from '../../ui/widgets/GridLayout';
 import { vandrel } from '../../vandrel';
-import { NARROW_FRAME } from '../parts';
 import { LanguageButton } from './LanguageButton';
 
 const STYLE = defineStyles('LanguagesWindow', { margin: 14, padding: { top: 20, bottom: 16 } });

@@ -1,6 +1,7 @@
 import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { waitNoMore } from '../../core/callbacks';
+import { column, forLayout, NARROW_FRAME } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { LoadTask } from '../../scenes/windows/WindowComponent';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
@@ -14,7 +15,6 @@ import { GridLayout } from '../../ui/widgets/GridLayout';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
 import { isExitAvailable } from '../isExitAvailable';
-import { column, forLayout, NARROW_FRAME } from '../parts';
 import { createControlBlock } from './settingsControls';
 import { createRowButtons, listRows } from './settingsRows';
 import { STYLE } from './settingsStyles';

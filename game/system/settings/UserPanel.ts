@@ -3,6 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { copyToClipboard } from '../../core/page';
 import { InviteButton } from '../../hud/InviteButton';
+import { forLayout, row, showOnTop } from '../../scenes/windows/parts';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -12,7 +13,6 @@ import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { GridLayout } from '../../ui/widgets/GridLayout';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
-import { forLayout, row, showOnTop } from '../parts';
 import { getFrames, STYLE } from './settingsStyles';
 
 /** Of an id that does not fit, the end is shown: smaller letters could not be read out to the support. */

@@ -4,6 +4,7 @@ import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { Haptics } from '../../media/Haptics';
 import { windowStep } from '../../scenes/focus/windowStep';
+import { column, forLayout, row, showOnTop } from '../../scenes/windows/parts';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { wrapWithPadding } from '../../ui/layout/fitting';
@@ -13,7 +14,6 @@ import { Button, type ButtonSettings } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { vandrel } from '../../vandrel';
 import { AboutWindow } from '../legal/AboutWindow';
-import { column, forLayout, row, showOnTop } from '../parts';
 import { ConfirmExitWindow } from '../prompts/ConfirmExitWindow';
 import { getFrames, STYLE } from './settingsStyles';
 

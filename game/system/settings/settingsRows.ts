@@ -5,6 +5,7 @@ import { LoginButton } from '../../hud/LoginButton';
 import { getRunningScene } from '../../media/runningScene';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { Prefab } from '../../scenes/prefabs/Prefab';
+import { row, showOnTop } from '../../scenes/windows/parts';
 import { RestorePurchasesButton } from '../../shop/purchases/RestorePurchasesButton';
 import { Chat } from '../../social/chat/Chat';
 import { CrossPromo } from '../../social/crosspromo/CrossPromo';
@@ -16,7 +17,6 @@ import { IMAGES } from '../../ui/widgets/buttonStyles';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
 import { WordGame } from '../../words/WordGame';
-import { row, showOnTop } from '../parts';
 import { LanguagesWindow } from './LanguagesWindow';
 import { getFrames, STYLE } from './settingsStyles';
 

@@ -3,7 +3,7 @@ import { bundles } from '../../../bundles/catalogue';
 import { Messages } from '../../../bundles/Messages';
 import { PrizeBarComponent } from '../../../levels/rewards/PrizeBarComponent';
 import { Spine } from '../../../media/Spine';
-import { createParagraph, showOnTop } from '../../../system/parts';
+import { createParagraph, showOnTop } from '../../../scenes/windows/parts';
 import { onClick } from '../../../ui/input/pointers';
 import { FONTS } from '../../../ui/styles/fonts';
 import { defineStyles } from '../../../ui/styles/styles';

@@ -1,6 +1,6 @@
 import { Node } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
-import { forLayout } from '../../../system/parts';
+import { forLayout } from '../../../scenes/windows/parts';
 import { defineStyles } from '../../../ui/styles/styles';
 import { GridLayout } from '../../../ui/widgets/GridLayout';
 import type { StickersCollection } from '../StickersCollection';

@@ -1,13 +1,13 @@
 import type { Node } from '#engine';
-import { Messages, type MessageValues } from '../bundles/Messages';
-import { HORIZONTAL, VERTICAL } from '../ui/layout/fitting';
-import { FONTS, type FontStyle } from '../ui/styles/fonts';
-import { createBalancedText } from '../ui/text/paragraphs';
-import type { LabelTTF } from '../ui/widgets/LabelTTF';
-import { Layout, type LayoutOptions } from '../ui/widgets/Layout';
-import { vandrel } from '../vandrel';
+import { Messages, type MessageValues } from '../../bundles/Messages';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
+import { createBalancedText } from '../../ui/text/paragraphs';
+import type { LabelTTF } from '../../ui/widgets/LabelTTF';
+import { Layout, type LayoutOptions } from '../../ui/widgets/Layout';
+import { vandrel } from '../../vandrel';
 
-/** What the system's windows are put together of. */
+/** What windows are put together of. */
 
 type Items = readonly (Node | undefined)[];
 
