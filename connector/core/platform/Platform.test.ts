@@ -31,6 +31,23 @@ test('a new player gets an id that nobody guesses, and keeps it', () => {
   expect(ids.size).toBe(50);
 });
 
+test('a page that two quick taps ask for opens once, and again when it is asked for later', () => {
+  vi.useFakeTimers();
+  const open = vi.fn();
+  vi.stubGlobal('window', { open });
+  const platform = new Platform('android');
+  const tap = (address: string) => {
+    platform.openUrl(address);
+    vi.advanceTimersByTime(200);
+  };
+  for (const address of ['terms', 'terms', 'privacy']) tap(address);
+  vi.advanceTimersByTime(1000);
+  tap('privacy');
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  expect(open.mock.calls.map(([address]) => address)).toEqual(['terms', 'privacy', 'privacy']);
+});
+
 test('a change of the player is stored and told once', () => {
   const platform = new Platform('android');
   const heard: unknown[] = [];

@@ -12,6 +12,7 @@ import { coverDeviceId, SECRET_KEY_REGEXP, stripSecretKeys } from './secrets';
 const TMP_ID_RANGE = 1e15;
 const RELOAD_LATEST_MS = 1000;
 const EXIT_FULLSCREEN_MS = 100;
+const OPENING_MS = 1000;
 
 export type CodeCallback = (code: number) => void;
 export type FlagCallback = (flag: boolean) => void;
@@ -47,6 +48,7 @@ export class Platform extends PageLife {
   needsCountry = false;
   _userID?: string;
   payloadCallbacks?: PayloadCallback[];
+  private openingUrl?: string;
 
   // Only some hosts have these; the manager asks first.
   closeApplication?(): void;
@@ -114,7 +116,13 @@ export class Platform extends PageLife {
   }
 
   openUrl(address: string): void {
+    // The game is still there when the second of two quick taps comes.
+    if (this.openingUrl === address) return;
+    this.openingUrl = address;
     setTimeout(() => window.open(address, '_blank'), 0);
+    setTimeout(() => {
+      this.openingUrl = undefined;
+    }, OPENING_MS);
   }
 
   locationReload(): void {

@@ -130,7 +130,7 @@ export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settin
       },
     );
     if (vandrel.ProfileWindow.IsSelectionAvailable()) {
-      onClick(avatar, () => this.openProfile(), { interactiveScale: false });
+      onClick(avatar, () => this.openProfile(), { interactiveScale: false, effect: 'ui.button.haptic' });
     }
     return avatar;
   }
