@@ -119,6 +119,7 @@ export class PaymentOverlay extends NineSliceSprite {
   /** The player's tap. It counts only while the overlay says so. */
   cancel(): void {
     if (!this.closeText.visible) return;
+    vandrel.effects.fire('ui.button.haptic', this);
     this.cancelling = true;
     this.closeText.setVisible(false);
     this.showLoading();

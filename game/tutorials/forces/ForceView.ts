@@ -227,7 +227,7 @@ export class ForceView extends Node {
     area.setContentSize(this.getContentSize());
     area.setVisible(this.hasFocus());
     this.addChild(area, -1);
-    onClick(area, () => this.touchInShadow(), { interactiveScale: false });
+    onClick(area, () => this.touchInShadow(), { interactiveScale: false, effect: 'ui.dialogue.next' });
     const { okButton, tapToContinue } = this.force;
     if (!this.element && !okButton && tapToContinue !== false) this.createTapToContinue();
   }

@@ -83,6 +83,7 @@ export class Button extends ButtonFace {
       onStatePressed: () => this.onStatePressed(),
       onStateReleased: () => this.onStateReleased(),
     });
+    if (settings.onDisableHint) this.explainToFingers(settings.onDisableHint);
     if (settings.mark) this.setAttention(true);
     if (settings.disabled) this.disable();
   }
@@ -282,6 +283,16 @@ export class Button extends ButtonFace {
     const textColor = button_off_png && button_off_png !== button_png ? BUTTON_STYLE.textOffColor : undefined;
     if (isSwitchable(this.offContent)) this.offContent.disable(textColor);
     else setOffLook(this.offContent, true, textColor);
+  }
+
+  /** They cannot hover, so a tap on the disabled button asks why. */
+  private explainToFingers(text: string): void {
+    const options = { text, size: BUTTON_STYLE.tooltipSize, location: this.settings.hintLocation };
+    onClick(this, () => vandrel.tooltipManager.onClick(this, options), {
+      interactiveScale: false,
+      effect: 'ui.button.click',
+      filter: () => this.disabled,
+    });
   }
 
   private createHint(text: string): void {

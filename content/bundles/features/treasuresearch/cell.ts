@@ -110,6 +110,7 @@ export class TreasureSearchCellController extends ScriptComponent<
   onClick(): void {
     if (!this.canOpen()) return;
     if (!this.treasureSearch.canTakeCurrency()) {
+      vandrel.effects.fire('ui.button.haptic', this.node);
       this.cover?.runAction(new Sequence([-7, 6, -4, 2, 0].map((angle) => new RotateTo(0.06, angle))));
     }
     this.treasureSearch.open(this.col, this.row);
