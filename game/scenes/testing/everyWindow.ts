@@ -32,7 +32,7 @@ const KNOWN_WAYS: Record<string, Way[]> = {
 };
 
 /** Opens it and waits until it rests. Gives the name that the window calls itself by. */
-async function open(page: Page, name: string, focus?: string, stack?: boolean): Promise<string> {
+export async function open(page: Page, name: string, focus?: string, stack?: boolean): Promise<string> {
   await page.evaluate(([window, ...options]) => screens.open(window, ...options), [
     name,
     focus,
