@@ -46,6 +46,8 @@ const STYLE = defineStyles('RowView', {
   score: { width: 160, verticalWidth: 140, height: 74, icon: { x: 10 } },
 });
 
+const SCORE_ICON_OVERHANG = 32;
+
 export interface RowDesign {
   style: typeof STYLE;
   fonts: Record<'other' | 'player' | 'score', FontStyle>;
@@ -236,6 +238,8 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     fitToBox(icon, node.getContentSize());
     node.addChild(icon);
     icon.setAlignment(CENTER);
+    // The icon of the score reaches over the left end of its plate.
+    if (this.options.dataIcon) icon.x -= SCORE_ICON_OVERHANG / 2;
     vandrel.tooltipManager.create(node, { rewards, clickableArea });
     return node;
   }
