@@ -1,3 +1,3 @@
 import { prizeSkeleton } from '../../../kit/prize';
 
-export default prizeSkeleton(380, 320, 'chest_png');
+export default prizeSkeleton(480, 400, 'chest_png');

@@ -1,3 +1,3 @@
 import { prizeSkeleton } from '../../../kit/prize';
 
-export default prizeSkeleton(340, 320, 'hard_sign_png');
+export default prizeSkeleton(430, 400, 'hard_sign_png');

@@ -16,9 +16,9 @@ export default {
     `<circle cy="-10" r="165" fill="${glow('#FFF6B8/.9', '#FFE680/.5@.6', '#FFE680/0')}"/>${chest}${coins}`,
   ),
   // Both reach over the edge of their skeletons, into the window's empty border.
-  chest_png: picture(475, 388, chest + coins, { x: -190, y: -130, width: 380, height: 310 }),
+  chest_png: picture(600, 490, chest + coins, { x: -190, y: -130, width: 380, height: 310 }),
   // Spikes as on the map, with what waits at the end of a hard level.
-  hard_sign_png: picture(390, 403, sign, { x: -150, y: -155, width: 300, height: 310 }),
+  hard_sign_png: picture(480, 496, sign, { x: -150, y: -155, width: 300, height: 310 }),
   coin_png: picture(74, 76, at({ scale: 0.74 }, coin())),
   rays_png: rays(260, '#FFE680'),
   spark_png: spark(44),
