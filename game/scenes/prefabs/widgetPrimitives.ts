@@ -103,7 +103,10 @@ registerWidget('layout', (read) => {
     padding: read.value('padding'),
     dimensions: read.value('dimensions'),
   };
-  return new Layout(createChildren(read.description, read.context), options);
+  const layout = new Layout(createChildren(read.description, read.context), options);
+  const followTurn = () => layout.setOptions({ direction: read.direction('direction') });
+  if (read.value('direction') === 'roomy') Object.assign(layout, { onResize: followTurn });
+  return layout;
 });
 
 registerWidget('flexbox', (read) => {

@@ -108,11 +108,6 @@ class PackWindowController extends OfferWindowController<PackOfferLogic> {
     this.updateButton();
   }
 
-  override onAfterResize(): void {
-    super.onAfterResize();
-    this.rebuildIfTurned();
-  }
-
   private updateButton(): void {
     const button = this.find<UI.Button>('buyButton')!;
     if (connector.payments.isConnected()) button.enable();
