@@ -33,8 +33,8 @@ const STYLE = defineStyles('ScoreBarRewardWindow', {
   prizeScale: 1.8,
   avatarLabel: at('bottom', 170),
   buttons: { position: at('bottom', 20), margin: 30 },
-  accept: { width: 320, height: 115 },
-  reject: { width: 320, height: 115 },
+  accept: { width: 380, height: 115 },
+  reject: { width: 270, height: 115 },
   moveOffset: 50,
 });
 
