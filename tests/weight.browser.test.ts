@@ -75,6 +75,23 @@ play(
 );
 
 play(
+  'the map lacks no picture without the last pages',
+  {
+    level: 40,
+    async before(player) {
+      release = await holdFiles(player, await findLaterPages(2));
+    },
+  },
+  async (player) => {
+    const missing = await player.page.evaluateHandle(collectMissingPictures);
+    await player.sees('Level 40');
+    await player.isFree();
+    expect(await missing.evaluate((found) => [...found])).toEqual([]);
+    release();
+  },
+);
+
+play(
   'a window whose frame does not come is tried again from the dialog of the page',
   {
     before: async (player) => files(await findLaterPages())(player),

@@ -38,10 +38,7 @@ export const ResourceProcessor = {
     ];
     return {
       names: unique(names).filter((name) => name in bundles),
-      lazyUrls: [
-        ...(component?.listLazyUrls() ?? []),
-        ...(component?.keepsToFirstPages ? [] : listLaterPages()),
-      ],
+      lazyUrls: [...(component?.listLazyUrls() ?? []), ...listLaterPages(component?.atlasPages)],
     };
   },
 };

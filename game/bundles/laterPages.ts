@@ -1,7 +1,7 @@
 /**
  * The atlases of `ui` and `main` have three pages (`pages` in their `bundle.json`): what a new player's first level
- * draws, what the map draws besides, and the rest. That level begins without the later two; every other scene and every
- * window waits for them. The map is spared the third one's way to the graphics card.
+ * draws, what the map draws besides, and the rest. A start waits for what its scene draws, which says so in `atlasPages`;
+ * every other scene and every window waits for all of them.
  */
 import { textureCache } from '#engine';
 import { vandrel } from '../vandrel';
@@ -12,15 +12,16 @@ import { VirtualUrl } from './VirtualUrl';
 
 const HOSTS = ['ui', 'main'];
 
-export function listLaterPages(): VirtualUrl[] {
+/** Of the first so many pages, those after the first. */
+export function listLaterPages(pages: number = ATLAS_PAGES.length): VirtualUrl[] {
   const urls = HOSTS.flatMap((name) =>
-    ATLAS_PAGES.slice(1).map(({ picture }) => bundles[name]?.urls[picture]),
+    ATLAS_PAGES.slice(1, pages).map(({ picture }) => bundles[name]?.urls[picture]),
   );
   return urls.filter((url) => url instanceof VirtualUrl);
 }
 
-export function hasLaterPages(): boolean {
-  return listLaterPages().every((page) => textureCache.get(page)?.loaded);
+export function hasLaterPages(pages?: number): boolean {
+  return listLaterPages(pages).every((page) => textureCache.get(page)?.loaded);
 }
 
 /** They stay for the whole run, as their bundles do. */

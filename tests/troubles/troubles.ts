@@ -34,11 +34,11 @@ export async function holdFiles({ page }: Player, pattern: string): Promise<() =
   return release;
 }
 
-/** A pattern for the pages of `ui` and `main` that the first level does without. */
-export async function findLaterPages(): Promise<string> {
+/** A pattern for the pages of `ui` and `main` behind the first so many: a new player's first level does with one. */
+export async function findLaterPages(first = 1): Promise<string> {
   const { manifest } = await readBuiltGame();
   const pages = ['ui', 'main'].flatMap((name) =>
-    ATLAS_PAGES.slice(1).map(({ picture }) => manifest[name]!.urls![picture]),
+    ATLAS_PAGES.slice(first).map(({ picture }) => manifest[name]!.urls![picture]),
   );
   return `**/{${pages.map((address) => String(address).slice(1))}}`;
 }

@@ -61,7 +61,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     scene.setBundles(this.bundles);
     scene.setGameplay(true);
     const { episodeNo, levelNo } = this.level;
-    scene.keepsToFirstPages = episodeNo === 0 && levelNo === 0 && vandrel.user.isFirstSession();
+    if (episodeNo === 0 && levelNo === 0 && vandrel.user.isFirstSession()) scene.atlasPages = 1;
   }
 
   private getAudioStyles(): SceneMusic {

@@ -56,13 +56,13 @@ export function loadSceneBundles(scene: BundleHolder, done: () => void, retries 
 }
 
 /** Under the spinner, for the curtain is on them too. Until they are there the player may try again. */
-export function waitForLaterPages(done: () => void, retries = 0): void {
-  if (hasLaterPages()) {
+export function waitForLaterPages(done: () => void, pages?: number, retries = 0): void {
+  if (hasLaterPages(pages)) {
     done();
     return;
   }
   const { loading } = vandrel;
-  const onRetry = () => waitForLaterPages(done, retries + 1);
+  const onRetry = () => waitForLaterPages(done, pages, retries + 1);
   loading.show();
   loadLaterPages({
     onSuccess: () => {

@@ -1,6 +1,7 @@
 import { CallFunc, type Color, DelayTime, Node, pool, renderState, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { loadLaterPages, uploadLaterPages } from '../../bundles/laterPages';
+import { ATLAS_PAGES } from '../../bundles/manifest';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import { accumulate, EMPTY_FUNCTION } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
@@ -61,8 +62,8 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
   audioStyles!: SceneMusic;
   /** The player is in the middle of a level. */
   gameplay?: boolean;
-  /** The scene draws nothing of the later pages of `ui` and `main`. */
-  keepsToFirstPages = false;
+  /** From how many atlas pages of `ui` and `main` the scene draws while no window is open. */
+  atlasPages: number = ATLAS_PAGES.length;
   private background?: SceneBackground;
 
   static retainBetweenScenes(node: Node): void {

@@ -166,7 +166,7 @@ export class Scenes {
 
     const steps: (Step | undefined)[] = [
       only(!isBareLoader, showCanvas),
-      only(!(isAtHand && component.keepsToFirstPages), (next) => waitForLaterPages(next)),
+      (next) => waitForLaterPages(next, isAtHand ? component.atlasPages : undefined),
       // Half a scene has no button that leads out of it.
       ...[endOldScene, loadAndSwap, completeScene].map(orHalt),
       (next) => (platformLogic.showLoginScreen ? platformLogic.showLoginScreen(next) : next()),

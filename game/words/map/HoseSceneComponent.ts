@@ -28,6 +28,7 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
     const styling = this.getBackgroundStyles();
     if (styling) this.sceneComponent.setStyling(styling);
     this.sceneComponent.setBundles(this.listBundles());
+    this.sceneComponent.atlasPages = 2;
   }
 
   getBackgroundStyles(): SceneStyling | undefined {
