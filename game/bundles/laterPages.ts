@@ -12,7 +12,7 @@ import { VirtualUrl } from './VirtualUrl';
 
 const HOSTS = ['ui', 'main'];
 
-/** Of the first so many pages, those after the first. */
+/** The pages after the first, up to this number of pages. */
 export function listLaterPages(pages: number = ATLAS_PAGES.length): VirtualUrl[] {
   const urls = HOSTS.flatMap((name) =>
     ATLAS_PAGES.slice(1, pages).map(({ picture }) => bundles[name]?.urls[picture]),
