@@ -8,9 +8,15 @@ import { listSources, openScreens } from './openScreens';
 const WAYS = {
   button: (player: Player) => player.taps('closeButton'),
   async shadow({ page }: Player) {
-    // A window may first show what it has.
-    const takesTaps = () =>
-      vandrel.pointerManager.listHandlersForTarget(vandrel.focusManager.currentWindow()!).length;
+    // A window may first show what it has, and takes no second tap of two quick ones.
+    const takesTaps = () => {
+      const corner = () => ({ x: 1, y: 1 });
+      const touch = { getStartLocation: corner, getLocation: corner } as never;
+      const window = vandrel.focusManager.currentWindow()!;
+      return vandrel.pointerManager
+        .listHandlersForTarget(window)
+        .some(({ options }) => !options.filter || options.filter(touch));
+    };
     await page.waitForFunction(takesTaps, null, PATIENCE);
     await page.touchscreen.tap(25, page.viewportSize()!.height - 25);
   },

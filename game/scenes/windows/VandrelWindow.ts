@@ -35,6 +35,7 @@ const APPEAR_EASING = 1.2;
 const VANISH_SECONDS = 0.3;
 /** Footer after close control. */
 const FOOTER_DELAY_SECONDS = 0.5;
+const SECOND_TAP_MS = 350;
 
 /**
  * The base of the windows that are written as classes. A subclass says what it needs (`listBundles`, `getPerson` …) and
@@ -189,9 +190,12 @@ export class VandrelWindow<Args extends unknown[] = unknown[]> extends BuiltWind
   // Closing by a touch beside the window
 
   enableTouchInShadow(): void {
+    const { timeouts } = vandrel;
+    // The second of two quick taps on whatever has opened the window would close it again.
+    const from = timeouts.getTime() + SECOND_TAP_MS;
     this.touchesInShadow = onClick(this as Node, () => this.onTouchInShadow(), {
       interactiveScale: false,
-      filter: (touch) => !this.isTouchInside(touch),
+      filter: (touch) => timeouts.getTime() >= from && !this.isTouchInside(touch),
     });
   }
 

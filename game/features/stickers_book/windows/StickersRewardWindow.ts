@@ -68,7 +68,6 @@ export class StickersRewardWindow extends VandrelWindow<[stickers: readonly Stic
     const pack = new StickersPackView(bundles.stickers_reward_window!.jsons.sticker_pack_json!);
     this.stickersSource = put(content, pack, 0, (pack.height - content.height) / 2, 1);
     super.onWindowLoaded({ name: 'StickersRewardWindow', content, noBackground: true, closeButton: false });
-    this.closeByHardwareBackButton = () => (this.tapToSkip ?? this.tapToCollect)?.skip();
   }
 
   calcColumnsCount(count: number): number {
