@@ -27,12 +27,15 @@ export interface Skin {
 /** A parsed skeleton, shared by all nodes that show it. */
 export class SkeletonData {
   readonly defaultSkin: Skin | undefined;
+  private readonly playedAnimations = new Map<string, Animation>();
 
   constructor(
     readonly bones: readonly BoneData[],
     readonly slots: readonly SlotData[],
     readonly skins: readonly Skin[],
-    readonly animations: readonly Animation[],
+    private readonly animationNames: readonly string[],
+    /** Most nodes play one animation of a dozen, so each is read from the file when it is first played. */
+    private readonly readAnimation: (name: string) => Animation,
     readonly width: number,
     readonly height: number,
   ) {
@@ -42,7 +45,15 @@ export class SkeletonData {
   findSkin(name: string): Skin | undefined {
     return this.skins.find((skin) => skin.name === name);
   }
+  /** All of them, which reads those that were never played. */
+  get animations(): readonly Animation[] {
+    return this.animationNames.map((name) => this.findAnimation(name)!);
+  }
   findAnimation(name: string): Animation | undefined {
-    return this.animations.find((animation) => animation.name === name);
+    const played = this.playedAnimations.get(name);
+    if (played || !this.animationNames.includes(name)) return played;
+    const animation = this.readAnimation(name);
+    this.playedAnimations.set(name, animation);
+    return animation;
   }
 }
