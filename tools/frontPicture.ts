@@ -11,7 +11,7 @@ const HEIGHT = LAYOUTS.upright.height * DENSITY;
 const GAP = 48;
 const CORNER = 56;
 /** For what flies and fades after the screen has come free. */
-const SETTLING_MS = 1500;
+const SETTLING_MS = 3000;
 
 interface Screen {
   /** A "go to" entry of the panel. */
