@@ -3,7 +3,7 @@ import { Messages } from '../../bundles/Messages';
 import { getRunningScene } from '../../media/runningScene';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { VERTICAL } from '../../ui/layout/fitting';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { Boatswain } from '../game/Boatswain';
@@ -44,6 +44,7 @@ export class VictoryWindow extends TurningWindow<[rewards: VictoryWindowRewards]
       shareId: vandrel.instantTournament.isInTournament() ? undefined : 'victory',
       fireworks: true,
       noBackground: true,
+      enlarged: true,
       closeButtonManual: true,
       styles: VICTORY_STYLE,
     });
@@ -53,7 +54,9 @@ export class VictoryWindow extends TurningWindow<[rewards: VictoryWindowRewards]
     const { padding, margin } = VICTORY_STYLE;
     // After a turn the same rewards go on in the new content.
     if (this.rewards.parent) this.rewards.removeTemporarily(false);
-    return new Layout(this.listComponents(), { direction: VERTICAL, padding, margin });
+    // A phone held sideways has no height for a column.
+    const direction = vandrel.resolution.isHorizontal() ? HORIZONTAL : VERTICAL;
+    return new Layout(this.listComponents(), { direction, padding, margin });
   }
 
   override rebuildWindow(content: Node): void {
@@ -84,6 +87,6 @@ export class VictoryWindow extends TurningWindow<[rewards: VictoryWindowRewards]
 
   /** The rewards stay where they are, and come along to the map. */
   override onClose(): void {
-    this.rewards.replaceParentSamePlace(getRunningScene()!);
+    this.rewards.replaceParentSamePlace(getRunningScene()!, { keepScale: true });
   }
 }

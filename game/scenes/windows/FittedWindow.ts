@@ -26,7 +26,7 @@ import { WINDOW_STYLE, type WindowStyles } from './windowStyles';
 /** What of a window's parameters its layout reads. */
 export type FitParams = Pick<
   WindowParams,
-  'noBorder' | 'minWidth' | 'minHeight' | 'contentPadding' | 'noScaleAdjustment' | 'customTitle'
+  'noBorder' | 'minWidth' | 'minHeight' | 'contentPadding' | 'noScaleAdjustment' | 'customTitle' | 'enlarged'
 >;
 
 /**
@@ -108,7 +108,8 @@ export abstract class FittedWindow extends Node {
   /** As a whole, so that title, cross and wood keep their proportions to the content. */
   private enlarge(): void {
     const maxScale = getEnlargement();
-    if (maxScale === 1 || !this.withBg || this.params.noScaleAdjustment) return;
+    const { enlarged = this.withBg, noScaleAdjustment } = this.params;
+    if (maxScale === 1 || !enlarged || noScaleAdjustment) return;
     inflateToBoundaries(this.wrapper, this.getOverlappingNodes(), {
       padding: multPadding(this.getOuterPadding(), maxScale),
       lovesPosition: rectGetCenter(this.wrapper.getGlobalBoundingBox()),

@@ -18,6 +18,8 @@ export interface WindowParams {
   buttons?: readonly Node[];
   /** Only title and content, without paper and wood. */
   noBackground?: boolean;
+  /** Grows as a whole on a phone held sideways. By default windows with paper do; others may enlarge parts of their own. */
+  enlarged?: boolean;
   /** False: the scene behind stays bright. */
   withShadow?: boolean;
   closeButton?: boolean;
