@@ -16,7 +16,7 @@ import { Mission } from '../../missions/model/Mission';
 import { CENTER } from '../../scenes/components/alignments';
 import { BottomButton } from '../../scenes/windows/BottomButton';
 import { column, createParagraph, NARROW_FRAME, row } from '../../scenes/windows/parts';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { GuideWindow } from '../../system/prompts/GuideWindow';
 import { wrapWithPadding } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
@@ -50,7 +50,7 @@ const COUNT_SECONDS = 0.6;
 
 type Bank = Mission<OldPiggyBankMissionLogic>;
 
-export class OldPiggyBankWindow extends VandrelWindow<[mission: Bank]> {
+export class OldPiggyBankWindow extends TurningWindow<[mission: Bank]> {
   declare private balance: TextWithIcon;
   declare private buyButton: BottomButton;
   declare private isCounting?: boolean;
@@ -95,7 +95,7 @@ export class OldPiggyBankWindow extends VandrelWindow<[mission: Bank]> {
     logic.updateProgress();
   }
 
-  private createContent(): Node {
+  protected override createContent(): Node {
     const { logic } = this.mission;
     const values = { value: logic.getBaseAmount() };
     const description = createParagraph(logic.getDescriptionText(), { ...STYLE.description, values });
@@ -110,6 +110,13 @@ export class OldPiggyBankWindow extends VandrelWindow<[mission: Bank]> {
     if (vandrel.resolution.isHorizontal())
       return row([this.createPig(), column(terms, { margin })], { margin });
     return column([this.createPig(), ...terms], { margin });
+  }
+
+  override rebuildWindow(content: Node): void {
+    super.rebuildWindow(content);
+    // A movement under way went with the old content, and begins again.
+    this.isCounting = false;
+    this.mission.logic.updateProgress();
   }
 
   private createPig(): Node {
