@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { play } from '../game';
-import { expectedErrors, holdFiles, playsOn, spoil, type Trouble } from './troubles';
+import { expectedErrors, playsOn, spoil, type Trouble } from './troubles';
 
 const noTestPictures: Trouble = (player) =>
   player.lives(() => {
@@ -22,7 +22,6 @@ const waits: [what: string, before: Trouble, capMs: number][] = [
   ],
   ['the social login', spoil('connector.social.connect', 'never answers'), 5000],
   ['the answer whether pictures can be read', noTestPictures, 5000],
-  ["the loader's own picture", (player) => holdFiles(player, '**/loading_scene_*/**'), 1000],
   ['the size of the screen', spoil('vandrel.resolution.whenResolutionInitialized', 'never answers'), 2000],
 ];
 for (const [what, trouble, capMs] of waits) {

@@ -2,7 +2,7 @@ import { type LoadItem, Scene } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { LoadErrors } from '../../bundles/FileLoads';
 import type { VirtualResource } from '../../bundles/VirtualResource';
-import { wait, waitNoMore } from '../../core/callbacks';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { unique } from '../../core/lists';
 import { ComponentMap } from '../../media/ComponentMap';
 import { WideMode } from '../../media/WideMode';
@@ -28,7 +28,6 @@ const TRIES = 10;
 /** What the bar gives to the files; the other tasks of start-up share the rest. */
 const FILES_PERCENT = 80;
 const TASKS_PERCENT = 20;
-const BACKGROUND_TIMEOUT_MS = 1000;
 /** A start whose files are at hand is over by then, and leads from the page's own picture straight to the first scene. */
 const QUICK_START_MS = 1000;
 const MODE_NAMES = {
@@ -54,7 +53,7 @@ export class LoaderScene extends Scene {
   resourcesProgress = 0;
   /** What the player sees: it never goes back. */
   percent = 0;
-  private readonly endBackgroundWait: Callback;
+  private readonly countBackground: Callback;
   /** The host shows the progress on a picture of its own. */
   readonly customProgressReport = connector.platform.hasNativeLoadingScreen;
 
@@ -68,9 +67,8 @@ export class LoaderScene extends Scene {
       LoaderScene.progressListener = undefined;
     });
     this.updateProgress();
-    const done = wait(2, onLoaded)!;
-    // Nobody waits for a picture when the files are there.
-    this.endBackgroundWait = waitNoMore(BACKGROUND_TIMEOUT_MS, LoaderScene.track('background', done));
+    // Nobody waits for the picture: it only counts in the bar.
+    this.countBackground = LoaderScene.track('background', EMPTY_FUNCTION);
     const timeout = vandrel.timeouts.setTimeout(() => this.showBackground(), QUICK_START_MS);
     this.addCleaner(() => vandrel.timeouts.clearTimeout(timeout));
     component.onResize();
@@ -80,8 +78,8 @@ export class LoaderScene extends Scene {
       lazyUrls,
       onSuccess: () => {
         vandrel.timeouts.clearTimeout(timeout);
-        this.endBackgroundWait();
-        done();
+        this.countBackground();
+        onLoaded();
       },
       onFailure: (errors) => this.onLoadFailure(errors),
       onProgress: (loaded, count) => this.onProgress(loaded, count),
@@ -126,7 +124,7 @@ export class LoaderScene extends Scene {
   private showBackground(): void {
     const name = findBackground();
     if (!name || this.loaderBackground) {
-      this.endBackgroundWait();
+      this.countBackground();
       return;
     }
     const background = new LoaderSceneBackground(name);
@@ -137,7 +135,7 @@ export class LoaderScene extends Scene {
     this.bundles.unshift(...bundles);
     const onSuccess = background.createListener(() => {
       background.addBackground();
-      this.endBackgroundWait();
+      this.countBackground();
       if (this.customProgressReport) return;
       background.addProgressBar();
       background.setProgressBarPercentage(this.percent);
