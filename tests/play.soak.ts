@@ -104,7 +104,7 @@ for (const [index, layout] of layouts.entries()) {
   const options = { layout, pace: PACE, timeout: HOUR_MS };
   play(`levels 1 to ${LEVELS}, killed at every step of a victory: ${layout}`, options, async (player) => {
     // Each layout meets the same step in another level, and in the other manner than the one before.
-    const firstKilledLevel = FIRST_PAID_LEVEL + 2 * index;
+    const firstKilledLevel = FIRST_PAID_LEVEL + index;
     let [step, steps, coins] = [0, Number.POSITIVE_INFINITY, 0];
     for (let level = 1; level <= LEVELS; level++) {
       await goesTo(player, level);
