@@ -46,6 +46,8 @@ const FIRST_FRAMES_MS = 100;
 /** A slow phone takes as long as a frame to ask for two dozen of them. */
 const SOUNDS_A_FRAME = 4;
 
+const isMusic = ({ key }: VirtualResource) => key.startsWith('background_music');
+
 /** The texts in the player's language: packed with the bundle, or a file of their own. */
 function dictionaryOf({ jsons, urls }: Bundle): VirtualResource | undefined {
   const key = `dictionary_${vandrel.settings?.language}`;
@@ -216,7 +218,9 @@ export class BundleLoader extends FileKeeper {
    * come during its intro: any later, and the first word is joined in silence.
    */
   private loadSounds(bundle: Bundle, canRetry: () => boolean): void {
-    const sounds = bundle.listSoundUrls();
+    const all = bundle.listSoundUrls();
+    // A piece of music is larger than all effects together, which are needed with the first touch.
+    const sounds = [...all.filter((sound) => !isMusic(sound)), ...all.filter(isMusic)];
     if (!sounds.length) return;
     const load = (from = 0) => {
       const handful = sounds.slice(from, from + SOUNDS_A_FRAME);
