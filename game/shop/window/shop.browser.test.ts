@@ -98,7 +98,8 @@ play(
     await paysAtOnce(player);
     await page.evaluate(() => {
       const { offerManager, Offers } = vandrel;
-      offerManager.shownOfferTypes.add(Offers.TYPES.PACK);
+      // On some weekdays another offer would open its window as soon as the screen is free.
+      for (const type of Object.values(Offers.TYPES)) offerManager.shownOfferTypes.add(type);
       offerManager.updateInfo({ ...offerManager.getInfo(), [Offers.TYPES.PACK]: {} });
     });
     for (const itemId of ['noAds', 'starterPack0']) {
