@@ -61,12 +61,13 @@ export class AdMobAds extends HostAds {
     console.log(`AdMobAds.onNativeEvent - ${event}`);
     switch (event) {
       case 'onReward':
-        this.success = true;
+        this.onRewarded();
         break;
       case 'onAdClosed':
         this.onClosed(name);
         break;
       case 'onPaidEvent':
+        this.onShown(name);
         this.reportImpression(name, Number(cost) || (connector.config.debugMode ? DEBUG_COST_USD : 0));
         break;
       default:

@@ -47,13 +47,14 @@ export class AppLovinAds extends HostAds {
         this.onLoadFailed(name);
         break;
       case 'onAdDisplayed': {
+        this.onShown(name);
         const { adUnitId, networkName, placement, creativeId, dspName } = data;
         console.log(`[connector] ${this.pluginName} ${name} displayed by ${networkName}`);
         this.trigger('applovin:displayed', name, { adUnitId, networkName, placement, creativeId, dspName });
         break;
       }
       case 'onUserRewarded':
-        this.success = true;
+        this.onRewarded();
         break;
       case 'onAdHidden':
       case 'onAdDisplayFailed':

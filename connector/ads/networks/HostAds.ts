@@ -40,6 +40,11 @@ export abstract class HostAds extends AdsPlugin {
   _playCallback: PlayCallback = () => {};
   /** The network has said that the reward of the running play is earned. */
   success = false;
+  private playedType?: AdType;
+  /** Type of the last ad that was shown, until its closing event. */
+  private unclosed?: AdType;
+  /** The player has left this one, which was silent, for the ad that runs. Its events may still come. */
+  private overtaken?: AdType;
   private isRemoved = false;
 
   constructor(
@@ -87,6 +92,9 @@ export abstract class HostAds extends AdsPlugin {
 
   override _playAd(type: AdType, _cached: unknown, callback: PlayCallback): void {
     this.success = false;
+    this.overtaken = this.unclosed;
+    this.unclosed = type;
+    this.playedType = type;
     this._playCallback = callback;
     connector.platform.callNative(`${this.hostPlugin}.show`, { name: type });
   }
@@ -113,12 +121,32 @@ export abstract class HostAds extends AdsPlugin {
     this.onAdLoadResult(type, code);
   }
 
+  /** Two videos never share the screen: what is told from here on is told of the running one. */
+  protected onShown(type: AdFormat): void {
+    if (type === this.playedType) this.overtaken = undefined;
+  }
+
+  protected onRewarded(): void {
+    if (this.overtaken !== AdsPlugin.REWARDED) this.success = true;
+  }
+
   /** The host tells of the reward before it tells of the end. */
   protected onClosed(type: AdFormat): void {
-    // A banner has no play, and its events must not end the video that runs over it.
-    if (type === AdsPlugin.STICKY) return;
+    if (type === this.overtaken) {
+      this.overtaken = undefined;
+      // Or a network that never tells what it shows would lose the end of every ad from here on.
+      this.unclosed = undefined;
+      return;
+    }
     const isCompleted = this.success || type === AdsPlugin.INTERSTITIAL;
-    this._playCallback(isCompleted ? CODE_SUCCEED : ERRORS.SHOW_REWARDED.UNKNOWN);
+    this.endPlay(type, isCompleted ? CODE_SUCCEED : ERRORS.SHOW_REWARDED.UNKNOWN);
+  }
+
+  /** A banner, or a video of the other type that was left, must not end the one that runs. */
+  protected endPlay(type: AdFormat, code: AdCode): void {
+    if (type !== this.playedType) return;
+    this.unclosed = undefined;
+    this._playCallback(code);
   }
 
   /** The events that several networks call the same. */

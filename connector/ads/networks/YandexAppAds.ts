@@ -45,13 +45,13 @@ export class YandexAppAds extends HostAds {
   override onNativeEvent(event: string, { name, revenueUSD }: HostAdEvent): void {
     switch (event) {
       case 'onAdFailedToShow':
-        if (name !== AdsPlugin.STICKY)
-          this._playCallback((SHOW_ERRORS[name] ?? SHOW_ERRORS.interstitial).UNKNOWN);
+        if (name !== AdsPlugin.STICKY) this.endPlay(name, SHOW_ERRORS[name].UNKNOWN);
         break;
       case 'onRewarded':
-        this.success = true;
+        this.onRewarded();
         break;
       case 'onAdImpression':
+        this.onShown(name);
         this.reportImpression(name, Number.parseFloat(revenueUSD ?? '') || undefined);
         break;
       case 'onAdDismissed':

@@ -7,6 +7,9 @@ import { vandrel } from '../../vandrel';
 import { AdsLimits } from './AdsLimits';
 import { type AdChoices, askForVideo, MINUTE, startWithAds } from './testing/watch';
 
+/** A network rests after a video. */
+const NEXT_LOAD_MS = 20_000;
+
 const readAlert = (app: App) =>
   (app.window as { _windowArgs?: [AlertOptions] } | undefined)?._windowArgs?.[0];
 const listEvents = (app: App) => app.events.map(([name]) => name);
@@ -168,4 +171,43 @@ test('a snapshot tells of the ad before the first scene', () => {
   expect(readStatus()).toMatchObject({ running: false, prerollStatus: undefined });
   press(app, 'close');
   expect(readStatus()).toMatchObject({ running: false, prerollStatus: 'shown' });
+});
+
+const lateEnds: [listener: string, choices: AdChoices, shown: string, rewarded: string, closed: string][] = [
+  ['AppLovinPlugin', {}, 'onAdDisplayed', 'onUserRewarded', 'onAdHidden'],
+  ['YandexAppAds', { 'country.code': 'RU' }, 'onAdImpression', 'onRewarded', 'onAdDismissed'],
+  ['AdMobAds', { 'configuration.appLovin': 'absent' }, 'onPaidEvent', 'onReward', 'onAdClosed'],
+];
+
+test.each(lateEnds)(
+  '%s: what is told late of a video that was left neither pays nor ends the next one',
+  (listener, choices, ...[shown, rewarded, closed]) => {
+    const app = startWithAds({}, { ...choices, 'ads.video': 'no answer' });
+    const tell = (...events: string[]) => {
+      for (const event of events)
+        app.phone.send(`${listener}.${event}` as 'AdMobAds.on', { name: 'rewarded' });
+      pass(100);
+    };
+    const left = askForVideo();
+    connector.ads.finishAd('rewarded');
+    pass(NEXT_LOAD_MS);
+    const next = askForVideo();
+    tell(rewarded, closed);
+    expect([left, next]).toEqual([['reward'], []]);
+    tell(shown, rewarded, closed);
+    expect(next).toEqual(['reward']);
+    expectGameToGoOn(app);
+  },
+);
+
+test('the late end of an interstitial pays no video', () => {
+  const app = startWithAds({}, { 'ads.video': 'no answer' });
+  vandrel.rewardedAdsManager.showInterstitial('interstitial');
+  pass(100);
+  connector.ads.finishAd('interstitial');
+  pass(NEXT_LOAD_MS);
+  const video = askForVideo();
+  app.phone.send('AppLovinPlugin.onAdHidden', { name: 'interstitial' });
+  pass(100);
+  expect(video).toEqual([]);
 });
