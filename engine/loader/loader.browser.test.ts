@@ -57,7 +57,18 @@ beforeAll(async () => {
   opened = await openModule('engine/page.ts', { width: 100, height: 100 });
   await opened.page.evaluate(() => {
     const { loader, hooks } = engineLibrary;
-    loader.timeoutMs = 400;
+    // Nothing else runs out of time, however busy the machine is.
+    globalThis.XMLHttpRequest = class extends XMLHttpRequest {
+      isSilent = false;
+      override open(method: string, address: string | URL): void {
+        super.open(method, address, true);
+        this.isSilent = String(address).includes('stalls');
+      }
+      override send(): void {
+        if (this.isSilent) this.timeout = 400;
+        super.send();
+      }
+    };
     loader.register(['faulty'], {
       load() {
         throw new Error('broken loader');
@@ -170,6 +181,7 @@ test('scripts run, or tell that they did not', async () => {
         ['good.js', 'missing.js', 'stalls.json'].map(
           (path) =>
             new Promise<number>((done) => {
+              engineLibrary.loader.timeoutMs = path.includes('stalls') ? 400 : 60_000;
               engineLibrary.loader.loadScript(`${from}/${path}`, true, (error) => done(error?.status ?? 0));
             }),
         ),

@@ -152,12 +152,14 @@ const RETRIES: [name: string, answers: Record<string, Answer[]>, result: string,
 
 test.each(RETRIES)('%s', async (_, plan, result, pauses) => {
   answers = plan;
-  const [state, waited, again] = await page.evaluate(async () => {
-    const { load, pauses } = bundlesPage;
+  const silent = Object.keys(plan).find((extension) => plan[extension]!.includes('silent'));
+  const [state, waited, again] = await page.evaluate(async (extension) => {
+    const { load, pauses, meetSilence } = bundlesPage;
+    if (extension) meetSilence(extension);
     const state = await load('shop');
-    const waited = pauses();
+    const waited = [...pauses];
     return [state, waited, await load('shop')] as const;
-  });
+  }, silent);
   expect([state, waited]).toEqual([result, pauses]);
   expect(again, 'whatever happened, the next load works').toBe('loaded');
 });
