@@ -40,23 +40,27 @@ describe('a list', () => {
     const [top, bottom] = await ask<number[]>(page, '[view.max.y, view.min.y]');
     const middle = await placeOf(page, 'view');
     const at = (dy: number) => ({ x: middle.x - 80, y: middle.y + dy });
+    /** Where the finger has left the list. Until somebody has looked, a busy machine would let it run on and come to rest. */
+    const swipeAndLook = async (from: number, to: number, steps: number) => {
+      await ask(page, 'director.scheduler.setTimeScale(0)');
+      await swipe(page, at(from), at(to), steps);
+      const released = await position();
+      await ask(page, 'director.scheduler.setTimeScale(1)');
+      return released;
+    };
     await page.waitForFunction('stage.view.barContainer.opacity === 255');
     await shoot(page, 'list');
 
     // A slow drag ends where the finger lifts.
-    await swipe(page, at(150), at(-50), 12);
-    const dragged = top! - (await position());
-    expect(dragged).toBeGreaterThan(100);
+    expect(top! - (await swipeAndLook(150, -50, 12))).toBeGreaterThan(100);
 
-    await swipe(page, at(200), at(-200), 5);
-    const released = await position();
+    const released = await swipeAndLook(200, -200, 5);
     await expect.poll(async () => released - (await position()), { timeout: 10_000 }).toBeGreaterThan(300);
     await shoot(page, 'list-flung');
 
     // Back up, and beyond the first row: it is pulled with resistance and springs back.
     await ask(page, 'view.scrollToDefault()');
-    await swipe(page, at(-200), at(200), 8);
-    expect(await position()).toBeGreaterThan(top!);
+    expect(await swipeAndLook(-200, 200, 8)).toBeGreaterThan(top!);
     await shoot(page, 'list-pulled');
     await page.waitForFunction(`Math.abs(stage.view.getContainerPosition().y - ${top}) < 0.001`);
 
