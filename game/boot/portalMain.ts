@@ -1,3 +1,7 @@
-/** The game script for a portal's page. */
+/** The game script for a portal's page, with all that the app never needs. */
 import './main';
+import '../social/friends/portals';
 import '../social/platform/portals';
+import '../levels/variants';
+import '../system/legal/portals';
+import '../words/variants';

@@ -1,10 +1,14 @@
-import { FadeOut, RemoveSelf, Sequence } from '#engine';
+import { FadeOut, type PlaceRule, RemoveSelf, Sequence } from '#engine';
 import { type TapTextOptions, TapToContinue } from '../scenes/windows/TapToContinue';
 import type { PointerHandler } from '../ui/input/PointerHandler';
 import { defineStyles } from '../ui/styles/styles';
 import { vandrel } from '../vandrel';
 
-defineStyles('TapToSkip', { x: { align: 'center' }, y: { align: 'bottom', dy: 50 } });
+/** Where whoever shows one puts it. */
+export const TAP_TO_SKIP_STYLE = defineStyles('TapToSkip', {
+  x: { align: 'center' },
+  y: { align: 'bottom', dy: 50 },
+} as PlaceRule);
 
 /** The first tap, on the text or beside it, skips what is shown. One beside it still reaches what it hit. */
 export class TapToSkip extends TapToContinue {

@@ -36,6 +36,7 @@ export const CharView = {
   FONTS: {
     ja: FONTS.JAPANESE_LETTERS_TEXT,
     ja_board: FONTS.JAPANESE_BOARD_TEXT,
+    ko: FONTS.KOREAN_LETTERS_TEXT,
   } as Record<string, FontStyle | undefined>,
 
   Create(letter: string, options: CharOptions = {}): CharNode {

@@ -19,6 +19,9 @@ declare module '../ui/styles/fonts' {
     LETTERS_TEXT: FontStyle;
     JAPANESE_BOARD_TEXT: FontStyle;
     JAPANESE_LETTERS_TEXT: FontStyle;
+    KOREAN_LETTERS_TEXT: FontStyle;
+    /** Only a skin brings it: for the letters of the word that is being joined. */
+    SELECTED_LETTERS_TEXT?: FontStyle;
   }
 }
 
@@ -33,10 +36,13 @@ addEntries(COLORS, {
 const CAPITALS = bundles.game?.urls.letters_ttf as VirtualUrl | undefined;
 const JAPANESE = bundles.letters_ja?.urls.japan_ttf as VirtualUrl | undefined;
 
+const KOREAN = bundles.letters_ko?.urls.korean_ttf as VirtualUrl | undefined;
+
 /** Fonts of the letters on tiles, and of those on the wheel. Japanese ones have a face of their own. */
 addEntries(FONTS, {
   BOARD_TEXT: { size: 70, color: COLORS.BOARD_TEXT, font: CAPITALS, fnt: true },
   LETTERS_TEXT: { size: 70, color: COLORS.WHITE, font: CAPITALS, fnt: true },
   JAPANESE_BOARD_TEXT: { size: 64, color: COLORS.BOARD_TEXT, font: JAPANESE, fnt: true },
   JAPANESE_LETTERS_TEXT: { size: 64, color: COLORS.KEYPAD_LETTERS, font: JAPANESE, fnt: true },
+  KOREAN_LETTERS_TEXT: { size: 80, color: COLORS.WHITE, font: KOREAN, fnt: true },
 });

@@ -49,5 +49,8 @@ export const OPTIONAL: Record<string, string> = {
   cell_dirt: 'the squares of the treasure search lie on one pond',
   bg_animation: 'the treasure search has photographs for its header',
   lawnmower: 'the treasure search has a rod for its tool',
+  korean_ttf: 'no level is in Korean',
+  coins_bg_png: 'the pictures of the start window need no panel',
+  'StartEpisodeWindow.Title': 'this game tells no story between its episodes',
   gamemessage_fg_png: 'the banner has its edges in its background',
 };

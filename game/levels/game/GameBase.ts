@@ -60,6 +60,8 @@ export abstract class GameBase extends GameRewards {
   readonly score: Score;
   /** A word level counts none. */
   moves: number;
+  /** In games that limit them. */
+  leftMoves?: number;
   readonly timer: GameTimer;
   readonly counter = new Counter();
   readonly afterStartActions: IntroAction[];
@@ -148,6 +150,10 @@ export abstract class GameBase extends GameRewards {
     return false;
   }
   bonusByLeftMoves(done: Next): void {
+    this.animateBonus(done);
+  }
+  /** Only shows what has been paid: the player may skip it. */
+  animateBonus(done: Next): void {
     done();
   }
   /** So many more a player would get who goes on after a loss. */

@@ -17,6 +17,8 @@ export interface GameOptions {
 export interface PlayWish {
   /** The player's current level if none is given. */
   level?: Level;
+  /** It pays more, and is lost by leaving it. */
+  danger?: boolean;
   /** False: no ad comes before. */
   interstitial?: boolean;
 }

@@ -190,7 +190,7 @@ export class Level {
   }
 
   getStartWindowOptions(): PlayWish {
-    return { level: this };
+    return this.isDanger() ? { level: this, danger: true } : { level: this };
   }
 
   clone(): Level {

@@ -32,6 +32,10 @@ export function BeforeWinAction(game: GameBase): void {
   const itemId = level.getTag() ?? 'normal';
   metrics.logEvent(STATS.LEVEL_PASSED_TIME, { ...parameters, value: calcMinutes(ms), itemId });
   if (level.isRegular()) {
+    const { leftMoves } = game;
+    if (leftMoves !== undefined) {
+      metrics.logEvent(STATS.LEVEL_LEFT_MOVES, { ...parameters, value: leftMoves });
+    }
     if (ms <= FINISH_LIMIT) metrics.logEvent(STATS.LEVEL_FINISH, parameters);
     metrics.logEvent(STATS.UNIQUE_FINISH, parameters);
     if (level.isBonus()) metrics.logEvent(BONUS_LEVEL_FINISH);

@@ -2,7 +2,7 @@ import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { COMICSES, ComicsScene } from '../../hud/comics/ComicsScene';
-import { findSideBar } from '../../hud/sidebar';
+import type { TapToSkip } from '../../hud/TapToSkip';
 import type { Mission } from '../../missions';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
 import type { ControlName } from '../../scenes/focus/HudControls';
@@ -34,9 +34,15 @@ export function animateOutcome(component: GameSceneComponent): void {
   const missions = missionManager.getRunningMissions();
   let rewards: VictoryWindowRewards | undefined;
   let controls: ControlName[] = [];
+  let tapToSkip: TapToSkip | undefined;
+  const payLeftMoves = (next: Next) => {
+    tapToSkip = component.createTapToSkip(next);
+    game.bonusByLeftMoves(next);
+  };
   const steps = [
     hasWindow && ((next: Next) => VictoryMessageAction(game, next)),
-    isVictory && game.needBonusByLeftMoves() && ((next: Next) => game.bonusByLeftMoves(next)),
+    isVictory && game.needBonusByLeftMoves() && payLeftMoves,
+    simple(() => tapToSkip?.hide()),
     simple(() => game.stop()),
     (next: Next) => SaveFinalResultsAction(game, next),
     // In the same moment: an app that is killed from here on has both the level and its rewards.
@@ -50,7 +56,7 @@ export function animateOutcome(component: GameSceneComponent): void {
     (next: Next) => ShowOutcomeWindow(game, rewards, next),
     (next: Next) => game.boatswain.playIntent(next),
     simple(() => {
-      controls = listSideBarControls();
+      controls = component.getMainSceneSideBarControls();
       focusManager.showControlsWhileFocused(controls);
     }),
     (next: Next) => receiveRewards(rewards, missions, next),
@@ -90,12 +96,6 @@ function VictoryMessageAction(game: GameBase, next: Next): void {
   // So that no spinner stands between the board and the praise.
   vandrel.bundleLoader.preloadBundles('victory_window');
   game.counter.setTimeout(next, CONGRATULATION_MS);
-}
-
-/** Icons of the map that the level has led back to. */
-function listSideBarControls(): ControlName[] {
-  if (!vandrel.environment.isMainScene()) return [];
-  return findSideBar()?.getControls() ?? [];
 }
 
 /** Goes on when the level's rewards and those of the missions that it counted for have landed. */

@@ -1,12 +1,16 @@
 import { pool } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { Messages } from '../../bundles/Messages';
 import type { VirtualUrl } from '../../bundles/VirtualUrl';
 import type { Next } from '../../core/ActionPlayer';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import type { ScoreBarView } from '../../features/score_bar';
 import { ExclamationView } from '../../hud/notices';
+import { findSideBar } from '../../hud/sidebar';
+import { TAP_TO_SKIP_STYLE, TapToSkip } from '../../hud/TapToSkip';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { SceneMusic, SceneNode } from '../../scenes/components/sceneNode';
+import type { ControlName } from '../../scenes/focus/HudControls';
 import { PrefabBuilder } from '../../scenes/prefabs/PrefabBuilder';
 import { registerComponent } from '../../scenes/prefabs/registry';
 import { Environment } from '../../ui/Environment';
@@ -108,14 +112,14 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
       this.scoreBarView = new vandrel.ScoreBarView(game.scoreBar);
       node.addChild(this.scoreBarView);
     }
-    game.on('haveOutcome', () => animateOutcome(this), node);
+    game.on('haveOutcome', () => this.animateOutcome(), node);
     // What the level before has left in them may look different here.
     pool.drainAllPools();
     game.initPool();
     if (level.isRegular()) {
       vandrel.metrics.logEvent(vandrelEvents.STATS.LEVEL_START, game.getLevelStatsParams());
     }
-    game.on('showMessage', (key: string) => node.addChild(new GameMessageView(key)), node);
+    game.on('showMessage', (key: string) => this.onGameMessage(key), node);
     this.exclamationView = new ExclamationView();
     node.addChild(this.exclamationView, EXCLAMATION_ZORDER);
     this.exclamationView.setAlignment(GAME_SCENE_STYLE.exclamation);
@@ -139,7 +143,30 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     this.node.sceneComponent!.changeStyling(getBackgroundStyles(this.level));
   }
 
+  onGameMessage(key: string): void {
+    this.node.addChild(new GameMessageView(key));
+  }
+
   // The way out
+
+  animateOutcome(): void {
+    animateOutcome(this);
+  }
+
+  /** Icons of the map, once the level has led back to it. */
+  getMainSceneSideBarControls(): ControlName[] {
+    if (!vandrel.environment.isMainScene()) return [];
+    return findSideBar()?.getControls() ?? [];
+  }
+
+  /** For what the player need not watch to its end. */
+  createTapToSkip(onSkip: () => void): TapToSkip {
+    const prompt = new TapToSkip({ text: Messages.get('TapToSkip'), onSkip });
+    this.node.addChild(prompt, EXCLAMATION_ZORDER);
+    prompt.setAlignment(TAP_TO_SKIP_STYLE);
+    prompt.show();
+    return prompt;
+  }
 
   override onCloseAction(): boolean {
     const { game } = this;

@@ -1,4 +1,4 @@
-import { type Node, type PlaceRule, Sprite } from '#engine';
+import { type Node, type PlaceRule, type Size, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
@@ -6,15 +6,19 @@ import type { VirtualResource } from '../../bundles/VirtualResource';
 import type { PaddingLike } from '../../core/geometry';
 import { getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
+import { CENTER } from '../../scenes/components/alignments';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import type { WindowParams } from '../../scenes/windows/windowParams';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
+import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
 import { levels, vandrel } from '../../vandrel';
+import { GameRewards } from '../game/GameRewards';
 import type { PlayWish } from '../game/roadToPlay';
 import type { Level } from '../model/Level';
 
@@ -23,6 +27,8 @@ const STYLE = defineStyles('LevelStartWindow', {
   margin: 40,
   padding: { top: 50, bottom: 90, left: 135, right: 135 } as PaddingLike,
   coinsRain: { x: { align: 'center' }, y: { align: 'top' } } as PlaceRule,
+  /** A panel behind the picture, for skins whose pictures need one. */
+  coinsBackground: undefined as Size | undefined,
 });
 
 /** Shown while the player thinks about it. */
@@ -31,10 +37,11 @@ const GOLD_ITEM = 'MenuBarGoldItem';
 /** Greets the special levels, and leads into them. All others begin at once. */
 export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
   private level!: Level;
+  private isHardLevel = false;
   private coinsRain?: Spine;
 
   static isAvailable(level: Level): boolean {
-    return level.isHard() || level.isBonus();
+    return level.isHard() || level.isBonus() || level.isDanger();
   }
 
   override listBundles(): string[] {
@@ -45,13 +52,19 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
     return 'hero';
   }
 
-  override onWindowLoaded({ level }: PlayWish): void {
+  override onWindowLoaded({ level, danger }: PlayWish): void {
     this.level = level!;
+    this.isHardLevel = this.level.isHard();
     const { margin, padding } = STYLE;
     super.onWindowLoaded({
       name: 'levelstartwindow',
       title: { text: this.getTitleMessage(), font: FONTS.WINDOW_TITLE_TEXT },
-      content: new Layout(this.listContent(), { direction: VERTICAL, reversed: true, margin, padding }),
+      content: new Layout([...this.listContent(), danger ? this.createCoinBadge() : undefined], {
+        direction: VERTICAL,
+        reversed: true,
+        margin,
+        padding,
+      }),
       button: this.getButton(),
       level,
       closeButton: !vandrel.environment.isGameScene(),
@@ -60,26 +73,46 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
     this.setCoinsRain();
   }
 
-  private getTitleMessage(): string {
+  private getTitleText(): string {
     const { level } = this;
-    const levelNo = level.isRegular() ? levels.user.getVirtualLevel() : '';
-    if (level.isDailyCup()) return Messages.get('Cups.daily.title', { levelNo });
-    return Messages.get(level.isHard() ? 'message.hardLevel' : 'message.bonusLevel', { levelNo });
+    if (level.isDailyCup()) return 'Cups.daily.title';
+    if (this.isHardLevel) return 'message.hardLevel';
+    return level.isBonus() ? 'message.bonusLevel' : 'message.trickyLevel';
+  }
+
+  private getTitleMessage(): string {
+    const levelNo = this.level.isRegular() ? levels.user.getVirtualLevel() : '';
+    return Messages.get(this.getTitleText(), { levelNo });
   }
 
   private listContent(): Node[] {
-    const isHard = this.level.isHard();
-    const { jsons, frames } = bundles.level_start_window!;
-    const skeleton = jsons[isHard ? 'hard_animation' : 'bonus_animation'];
-    if (skeleton) return [playLoop(skeleton)];
-    return isHard ? [] : [new Sprite(frames.pot_coins_png!)];
+    const { hard_animation, bonus_animation } = bundles.level_start_window!.jsons;
+    if (this.isHardLevel) return hard_animation ? [this.setCoinsView(hard_animation)] : [];
+    return this.level.isBonus() ? [this.setCoinsView(bonus_animation)] : [];
+  }
+
+  /** The picture of the level's kind. */
+  private setCoinsView(skeleton?: VirtualJson, backgroundSize = STYLE.coinsBackground): Node {
+    const { pot_coins_png, coins_bg_png } = bundles.level_start_window!.frames;
+    const picture = skeleton ? playLoop(skeleton) : new Sprite(pot_coins_png!);
+    if (!backgroundSize) return picture;
+    const background = createScale9Sprite(coins_bg_png!, Scale9Rect.TwoPixelXY);
+    background.setContentSize(backgroundSize);
+    background.addChild(picture);
+    picture.setAlignment(CENTER);
+    return background;
+  }
+
+  /** What a dangerous level pays beside the usual. */
+  private createCoinBadge(): Node {
+    return new TextWithIcon(`+${GameRewards.DANGER_REWARD}$$`, { font: FONTS.WINDOW_TITLE_TEXT! });
   }
 
   private getButton(): WindowParams['button'] {
-    const { button_red, button_blue } = BUTTON_STYLE.Images;
+    const { button_red, button_blue, button_green } = BUTTON_STYLE.Images;
     return {
       ...STYLE.Button,
-      type: this.level.isHard() ? button_red : button_blue,
+      type: this.isHardLevel ? button_red : this.level.isBonus() ? button_blue : button_green,
       text: Messages.get<string>('Play').toUpperCase(),
       onPressed: () => this.play(),
     };
@@ -95,8 +128,8 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
   }
 
   private getShowSound(): VirtualResource | undefined {
-    const kind = this.level.isHard() ? 'hard' : 'bonus';
-    return bundles.main?.urls[`levelstartwindow_open_${kind}_effect`];
+    const kind = this.isHardLevel ? 'hard' : this.level.isBonus() && 'bonus';
+    return kind ? bundles.main?.urls[`levelstartwindow_open_${kind}_effect`] : undefined;
   }
 
   /** Behind the window, on the scene. */

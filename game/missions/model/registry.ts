@@ -1,4 +1,5 @@
 import { throwAsync } from '../../core/errors';
+import { LocationConfigResolver } from '../../player/locations/LocationConfigResolver';
 import { vandrel } from '../../vandrel';
 import type { MissionConfig, MissionType, RegisteredMission } from './MissionConfig';
 import type { AnyLogic, LogicOf } from './MissionLogic';
@@ -43,6 +44,7 @@ export function registerMission<Type extends MissionType>(
 }
 
 export function initialize(): void {
+  LocationConfigResolver.registerMissions();
   for (const [position, [type, create]] of [...REGISTRATIONS].entries()) {
     Missions[type] = { ...create(), type: toType(type) };
     if (['', 'undefined', 'null'].includes(String(type))) {

@@ -24,6 +24,8 @@ export interface LocationDescription {
   /** Only for group A of this test. */
   abTest?: string;
   available?: AvailabilityRule;
+  /** With this quest the location is finished. */
+  finishQuest?: string;
   usesStars?: boolean;
   usesEnergy?: boolean;
   /** Has levels of its own. */

@@ -85,3 +85,33 @@ test.each(starts)('a location can start when it is %s', (_name, island, canStart
       .canStart(),
   ).toBe(canStart);
 });
+
+test('the page lists places of its own, each with a slot, its missions and what its bundle says', () => {
+  const { config, Mission, bundles } = vandrel;
+  bundles.location_island = { meta: { locationConfig: { version: 3, duration: '5 days' } } } as never;
+  config.locations = [
+    {
+      id: 'island',
+      slot: 0,
+      retire: day(30),
+      missions: [{ base: Mission.TYPE_PIGGY_BANK, name: 'IslandBank' }],
+    },
+    { id: 'cave', retire: day(30), available: { feature: 'caves' } },
+    { id: 'sunk', retire: day(-1) },
+    { id: 'elsewhere', projectName: 'other' },
+    { id: 'draft', debugMode: true },
+  ];
+  const all = Meta.GetAvailableLocations();
+  expect(Object.keys(all)).toEqual(['0', 'island', 'cave', 'sunk']);
+  expect(all.island).toMatchObject({ locationType: 'merge', version: 3, duration: '5 days', slotId: '' });
+  const meta = new Meta();
+  meta.updateData({ locations: { sunk: { version: 1, started: 5 } } });
+  expect(meta.listAvailableLocations()).toEqual(['0', 'island']);
+  expect(meta.locations.sunk).toBeUndefined();
+
+  Mission.initialize();
+  const ofIsland = vandrel.Missions[`${Mission.TYPE_PIGGY_BANK}_island`];
+  expect(ofIsland).toMatchObject({ name: 'IslandBank', location: 'island' });
+  expect(vandrel.Missions[Mission.TYPE_PIGGY_BANK]!.location).toBeUndefined();
+  delete bundles.location_island;
+});

@@ -22,6 +22,7 @@ import {
   type LocationDescription,
   type LocationId,
 } from './LocationConfig';
+import { LocationConfigResolver } from './LocationConfigResolver';
 import { type LocationInfo, LocationMeta } from './LocationMeta';
 import { LocationsClientValidator } from './LocationsClientValidator';
 import { UnknownLocation } from './UnknownLocation';
@@ -82,7 +83,8 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
   }
 
   static GetAvailableLocations(): Record<LocationId, LocationDescription> {
-    return { 0: { id: 0, locationType: 'hose', slotId: SLOT_MAIN, usesStars: true, retire: false } };
+    const map = { id: 0, locationType: 'hose', slotId: SLOT_MAIN, usesStars: true, retire: false } as const;
+    return { 0: map, ...LocationConfigResolver.resolve() };
   }
 
   static ToCompatLocationId(id: LocationId): LocationId {
@@ -134,8 +136,9 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
 
   updateData({ main = 0, extra = {}, locations = {} }: MetaRecord = {}): void {
     this.extra = extra;
+    const dropped = [...Meta.LEGACY_LOCATIONS, ...LocationConfigResolver.listRetiredLocationIds()];
     for (const [id, info] of Object.entries(locations)) {
-      if (Meta.LEGACY_LOCATIONS.includes(id)) {
+      if (dropped.includes(id)) {
         delete this.locations[id];
         continue;
       }

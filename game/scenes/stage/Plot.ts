@@ -1,4 +1,4 @@
-import type { Scene } from '#engine';
+import type { Node, Scene } from '#engine';
 import type { LoadErrors } from '../../bundles/FileLoads';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import type { Next } from '../../core/ActionPlayer';
@@ -15,6 +15,13 @@ type SceneClass = new (...args: unknown[]) => Scene;
 /** A scene as it will be shown, for who only wants to know what it needs. */
 export type PlannedScene =
   SceneClass | VirtualJson | { scene: SceneClass | VirtualJson; options?: unknown[] };
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** For games that tell a story between their episodes. */
+    StartEpisodeWindow?: (new (episodeNo: number) => Node) & { isAvailable(episodeNo: number): boolean };
+  }
+}
 
 /** What follows a level, when a story is told between levels. */
 interface LevelDialogue {
@@ -54,13 +61,13 @@ export const Plot = {
   },
 
   /** The last episode that there is has an end of its own. */
-  onStartEpisode(next: Next, _episode: { episodeNo: number }): void {
-    const location = vandrel.meta.getSelectedLocation() as { isLocationCompleted?(): boolean } | undefined;
-    if (!location?.isLocationCompleted?.()) {
-      next();
-      return;
-    }
-    windowStep(() => new vandrel.FinisherWindow())(next);
+  onStartEpisode(next: Next, { episodeNo }: { episodeNo: number }): void {
+    const { meta, FinisherWindow, StartEpisodeWindow } = vandrel;
+    const location = meta.getSelectedLocation() as { isLocationCompleted?(): boolean } | undefined;
+    if (location?.isLocationCompleted?.()) windowStep(() => new FinisherWindow())(next);
+    else if (StartEpisodeWindow?.isAvailable(episodeNo)) {
+      windowStep(() => new StartEpisodeWindow(episodeNo))(next);
+    } else next();
   },
 
   getDialogueAfterLevel(level: { isRegular(): boolean }): LevelDialogue | false {

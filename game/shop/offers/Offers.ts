@@ -22,10 +22,10 @@ const SEASONAL = ['september', 'october', 'november11', 'november_friday', 'dece
 /** One that a location has for itself: a copy of the type `base`, with these keys over it. */
 type LocationOffer = Partial<OfferConfig> & { id: number; base: number };
 
-declare module '../../core/config' {
-  interface BootConfig {
-    /** After `Offers.initialize` their lists of offers hold only ids. */
-    locations?: { offers?: (number | LocationOffer)[] }[];
+declare module '../../player/locations/LocationConfigResolver' {
+  interface ListedLocation {
+    /** After `Offers.initialize` only ids. */
+    offers?: (number | LocationOffer)[];
   }
 }
 

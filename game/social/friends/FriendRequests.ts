@@ -5,7 +5,7 @@ import { hasPassed, parseInterval } from '../../core/intervals';
 import { readAs, shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
-import { vandrel } from '../../vandrel';
+import { levels, vandrel } from '../../vandrel';
 import { FakeRequestSender } from './FakeRequestSender';
 import {
   FriendRequest,
@@ -154,6 +154,13 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     this.processedIds = stillListed;
     this.save();
     if (this.notProcessed.length > before) this.trigger('load');
+  }
+
+  /** A unit, in games that have some. */
+  static sendGift(to: string): void {
+    const { friendRequests } = levels;
+    if (friendRequests.requestCanNotBeSend(to, LIMITED_TYPE)) return;
+    friendRequests.sendServerRequest(to, LIMITED_TYPE);
   }
 
   deleteOnServerById(id: RequestId): void {

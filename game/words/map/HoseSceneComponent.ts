@@ -11,7 +11,14 @@ import { vandrel } from '../../vandrel';
 import { WordGame } from '../WordGame';
 import { findLocation, HoseLocation } from './HoseLocation';
 import { PagingScroll } from './PagingScroll';
-import { PagingScrollView } from './PagingScrollView';
+import { PAGING_SCROLL_STYLE, PagingScrollView } from './PagingScrollView';
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** For games with a map that is moved by hand. */
+    DraggedPagingScrollView?: typeof PagingScrollView;
+  }
+}
 
 const PAGES_ZORDER = -1;
 
@@ -48,7 +55,9 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
 
   override onSceneLoaded(): void {
     if (WordGame.currentGame) throwAsync('Game.currentGame not cleared');
-    this.node.addChild(new PagingScrollView(this.pagingScroll), PAGES_ZORDER);
+    const Dragged = PAGING_SCROLL_STYLE.draggable && vandrel.DraggedPagingScrollView;
+    const View = Dragged || PagingScrollView;
+    this.node.addChild(new View(this.pagingScroll), PAGES_ZORDER);
   }
 
   override onReady(): void {

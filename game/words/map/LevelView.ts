@@ -1,9 +1,10 @@
-import { color, Node, type Point, RepeatForever, ScaleTo, Sequence, Sprite } from '#engine';
+import { color, Node, type PlaceRule, type Point, RepeatForever, ScaleTo, Sequence, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { Level } from '../../levels/model/Level';
 import { Spine } from '../../media/Spine';
+import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle, type Fonts } from '../../ui/styles/fonts';
@@ -21,6 +22,18 @@ declare module '../../ui/styles/fonts' {
     LEVEL_NOT_PASSED_TITLE_TEXT: FontStyle;
   }
 }
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** For maps that tell what a level will pay. */
+    LevelRewardView?: new (
+      reward: RewardRecord,
+      style: LevelPrizeStyle,
+    ) => Node;
+  }
+}
+
+export type LevelPrizeStyle = typeof STYLE.prize;
 
 const STYLE = defineStyles('LevelView', {
   clickSize: { width: 130, height: 120 },
@@ -43,6 +56,16 @@ const STYLE = defineStyles('LevelView', {
   },
   /** Hard, bonus and tricky levels show only their picture. */
   hidableLevelNo: false,
+  stars: { x: { align: 'center' }, y: { align: 'center', dy: 50 } } as PlaceRule,
+  /** The bubble of a reward. It bobs by the last number. */
+  prize: {
+    width: 170,
+    height: 130,
+    position: { x: { align: 'center' }, y: { align: 'top', dy: 140 } } as PlaceRule,
+    arrow: { x: { align: 'center' }, y: { align: 'bottom', dy: -27 } } as PlaceRule,
+    text: { x: -7, y: 7 },
+    bob: 20,
+  },
 });
 
 /** The discs are dark or white enough for letters without an outline. */
@@ -67,17 +90,22 @@ const NUMBER_FONTS: Record<State, keyof Fonts> = {
   [Level.TYPE_NOTPASSED]: 'LEVEL_NOT_PASSED_TITLE_TEXT',
 };
 
+/** What the maps of other games know of their levels, too. */
+type MapLevel = HoseLevel & { getReward?(): RewardRecord | undefined };
+
 /** A button of the map. It shows the level as it was when the page was built. */
 export class LevelView extends Node {
   readonly levelBg = new Node();
   levelId?: ImageFont;
 
-  constructor(readonly level: HoseLevel) {
+  constructor(readonly level: MapLevel) {
     super();
     this.setAnchorPoint(0.5, 0.5);
     this.setContentSize(STYLE.clickSize);
     this.addLevelBg();
     this.addLevelId();
+    this.place(this.getStars(), STYLE.stars);
+    this.place(this.createReward(), STYLE.prize.position);
     if (level.type === Level.TYPE_CURRENT) {
       onClick(this, () => this.onPressed());
       applyHover(this.levelBg);
@@ -124,6 +152,25 @@ export class LevelView extends Node {
     if (!STYLE.LevelId.showTypes.includes(level.type) || (kind && STYLE.hidableLevelNo)) return;
     this.levelId = LevelView.generateLevelId(levelBg, level.type, level.getHumanReadableNumber());
     if (kind === 'bonus') this.levelId.y += STYLE.LevelId.bonusDy;
+  }
+
+  /** Where the bundle has pictures for them. */
+  getStars(): Node | undefined {
+    const { type, stars } = this.level;
+    const picture = bundles.level!.frames[`level_stars_${stars}_png`];
+    return type === Level.TYPE_PASSED && picture ? new Sprite(picture) : undefined;
+  }
+
+  private place(part: Node | undefined, position: PlaceRule): void {
+    if (!part) return;
+    this.addChild(part);
+    part.setAlignment(position);
+  }
+
+  createReward(): Node | undefined {
+    const { LevelRewardView } = vandrel;
+    const reward = this.level.getReward?.();
+    return reward && LevelRewardView && new LevelRewardView(reward, STYLE.prize);
   }
 
   private createPicture(): Node {

@@ -1,10 +1,11 @@
-import { Node } from '#engine';
+import { Node, type Point, pool, Sprite, textureCache } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { clamp } from '../../core/texts';
 import { findEpisodeMeta } from '../../levels/model/episodePacks';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
+import { HORIZONTAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -21,8 +22,32 @@ declare module '../../ui/styles/fonts' {
   }
 }
 
-export const LOCATION_STYLE = defineStyles('LocationView', {
+declare module '../../vandrel' {
+  interface Optionals {
+    /** Hides a page while its pictures load. For games whose pages have many. */
+    CloudsAnimation?: new () => Node & { open(done: () => void): void };
+  }
+}
+
+interface LocationStyle {
+  /** That of the strip of pages. */
+  direction: number;
+  height: number;
+  /** So much wider is a page's own picture than the screen, against gaps between neighbours. */
+  addPixels: number;
+  minScale: number;
+  padding: number;
+  Background: { width: number; height: number; y: number };
+  title: { y: number; maxWidth: number };
+  description: { y: number };
+  loadAnimation: boolean;
+  comingSoon: { textOffset?: Point; character?: Point };
+}
+
+export const LOCATION_STYLE = defineStyles<LocationStyle>('LocationView', {
+  direction: HORIZONTAL,
   height: 1334,
+  addPixels: 2,
   /** Scale of a page: it shrinks with a narrow screen until here. */
   minScale: 0.68,
   /** What stays free beside a page at its full size. */
@@ -30,6 +55,7 @@ export const LOCATION_STYLE = defineStyles('LocationView', {
   Background: { width: 600, height: 990, y: 60 },
   title: { y: 490, maxWidth: 520 },
   description: { y: 420 },
+  loadAnimation: false,
   comingSoon: { character: { x: 0, y: -40 } },
 });
 
@@ -41,10 +67,17 @@ addEntries(FONTS, {
 
 const DESCRIPTION_SHARE = 0.9;
 const HARDEST = 5;
+const CLOUDS_ZORDER = 2;
 
 /** One page of the map: an episode with its levels. It stays as it was when it was built. */
 export class LocationView extends Node {
   loadedBundles?: string[];
+  title?: Node;
+  description?: Node;
+  /** The page's own picture, when it has one. */
+  bg?: Node;
+  bgScale = 1;
+  private clouds?: InstanceType<NonNullable<typeof vandrel.CloudsAnimation>>;
   /** Steps that are still to be done. */
   private parts: (() => void)[] = [];
 
@@ -57,9 +90,14 @@ export class LocationView extends Node {
   }
 
   onResize(): void {
-    const { height, minScale, padding, Background } = LOCATION_STYLE;
+    const { direction, height, addPixels, minScale, padding, Background } = LOCATION_STYLE;
     const { resolution } = vandrel;
-    this.setPosition(resolution.getBgSize().width * (this.page.pageNo + 0.5), height / 2);
+    const { width } = resolution.getBgSize();
+    const place = this.page.pageNo + 0.5;
+    if (direction === HORIZONTAL) this.setPosition(width * place, height / 2);
+    else this.setPosition(width / 2, height * place);
+    this.bgScale = (width + addPixels) / width;
+    this.bg?.setScale(this.bgScale);
     this.baseScale = clamp(resolution.getSceneSize().width / (Background.width + padding), minScale, 1);
     this.setScale(this.baseScale);
   }
@@ -79,10 +117,17 @@ export class LocationView extends Node {
       return;
     }
     this.loadedBundles = names;
+    this.startLoadAnimation();
     vandrel.bundleLoader.loadBundles(names, {
       owner: this,
-      onSuccess: this.createListener(() => this.onLoad()),
-      onFailure: () => this.releaseBundles(),
+      onSuccess: this.createListener(() => {
+        this.onLoad();
+        this.finishLoadAnimation();
+      }),
+      onFailure: () => {
+        this.releaseBundles();
+        this.finishLoadAnimation();
+      },
     });
   }
 
@@ -100,11 +145,33 @@ export class LocationView extends Node {
   override onExit(): void {
     super.onExit();
     this.releaseBundles();
+    this.removeLoadAnimation();
   }
 
   private releaseBundles(): void {
     if (this.loadedBundles) vandrel.bundleLoader.deleteBundles(this.loadedBundles, this);
     this.loadedBundles = undefined;
+  }
+
+  // Clouds, until its pictures are there
+
+  startLoadAnimation(): void {
+    const { CloudsAnimation } = vandrel;
+    if (!LOCATION_STYLE.loadAnimation || !CloudsAnimation) return;
+    this.clouds = pool.getFromPool(CloudsAnimation) ?? new CloudsAnimation();
+    this.addChild(this.clouds, CLOUDS_ZORDER);
+  }
+
+  finishLoadAnimation(): void {
+    this.clouds?.open(() => this.removeLoadAnimation());
+  }
+
+  removeLoadAnimation(): void {
+    const { clouds } = this;
+    if (!clouds) return;
+    this.clouds = undefined;
+    clouds.removeFromParent(false);
+    pool.putInPool(clouds);
   }
 
   // Its parts
@@ -118,7 +185,7 @@ export class LocationView extends Node {
       ...levels.listParts(),
       () => this.addTitle(),
       () => this.customize(),
-      () => this.addDefaultBackground(),
+      () => this.addBackground(),
     ];
     this.schedule(this.buildNext);
     this.buildIfSeen();
@@ -141,13 +208,15 @@ export class LocationView extends Node {
     const text = this.page.isComingSoon()
       ? Messages.get('EpisodeView.ComingSoonTitle')
       : Messages.get('EpisodeView.Title', { episodeNo: pageNo + 1 });
-    this.addText(text, FONTS.EPISODE_TITLE_TEXT!, y, maxWidth).setLocalZOrder(1);
+    this.title = this.addText(text, FONTS.EPISODE_TITLE_TEXT!, y, maxWidth);
+    this.title.setLocalZOrder(1);
   }
 
   private addDescription(): void {
     const { Background, description } = LOCATION_STYLE;
     const text = describeEpisode(this.page);
-    this.addText(text, FONTS.DESCRIPTION_TEXT!, description.y, DESCRIPTION_SHARE * Background.width);
+    const maxWidth = DESCRIPTION_SHARE * Background.width;
+    this.description = this.addText(text, FONTS.DESCRIPTION_TEXT!, description.y, maxWidth);
   }
 
   private addText(text: string, font: FontStyle, y: number, maxWidth: number): LabelTTF {
@@ -158,7 +227,19 @@ export class LocationView extends Node {
     return label;
   }
 
-  private addDefaultBackground(): void {
+  /** A page may bring a picture of its own; the others share a frame. */
+  protected addBackground(): void {
+    const picture = bundles[this.page.getResourcesBundleId()]?.urls.background;
+    if (!picture) {
+      this.addDefaultBackground();
+      return;
+    }
+    this.bg = new Sprite(textureCache.addImage(picture.getUrl() as string));
+    this.bg.setScale(this.bgScale);
+    this.addChild(this.bg, -1);
+  }
+
+  protected addDefaultBackground(): void {
     const { width, height, y } = LOCATION_STYLE.Background;
     const background = createScale9Sprite(bundles.main!.frames.episode_bg_png!, Scale9Rect.TwoPixelY);
     background.setContentSize(width, height);

@@ -1,29 +1,71 @@
-import { CallFunc, DelayTime, easeQuadraticActionOut, MoveTo, Node, Sequence } from '#engine';
+import {
+  CallFunc,
+  DelayTime,
+  easeQuadraticActionOut,
+  MoveTo,
+  Node,
+  type PlaceRule,
+  type Point,
+  Sequence,
+} from '#engine';
 import type { Next } from '../../core/ActionPlayer';
 import { CENTER } from '../../scenes/components/alignments';
+import { HORIZONTAL } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import { ComingSoonLocationView } from './ComingSoonLocationView';
 import { LocationView } from './LocationView';
 import type { Page } from './Page';
-import { PagesViewParallax } from './PagesViewParallax';
-import type { PagingScroll } from './PagingScroll';
+import { type Extent, fitExtents, PagesViewParallax, type ParallaxOptions } from './PagesViewParallax';
+import { PagingScroll } from './PagingScroll';
 
-const STYLE = defineStyles('PagingScrollView', {
+interface PagingScrollStyle {
+  /** Pages side by side, or each above the one before. */
+  direction: number;
+  width: Extent;
+  height: Extent;
+  /** One step of the strip. */
+  pageWidth: Extent;
+  pageHeight: Extent;
+  /** At the bottom of the screen when absent. */
+  position?: PlaceRule;
+  /** Where the first page begins; by itself half a page, or at once where only one page is seen. */
+  firstOffset?: number;
+  /** A wider view is enlarged. */
+  maxWidth?: number;
+  /** The player moves it. In this game only an episode that ends does. */
+  draggable: boolean;
+  parallax: ParallaxOptions;
+}
+
+export const PAGING_SCROLL_STYLE = defineStyles<PagingScrollStyle>('PagingScrollView', {
+  direction: HORIZONTAL,
+  width: 'scene',
   height: 1200,
+  pageWidth: 'scene',
+  pageHeight: 1200,
   position: CENTER,
-  parallax: { speed: [0, 0.15], zIndex: [-1000, -999] },
+  draggable: false,
+  parallax: { speed: [0, 0.15], zIndex: [-1000, -999], width: 'scene', height: 'scene' },
 });
 
 /** The buttons come back after the map has moved. */
 const REST_SECONDS = 0.6;
 
-/** The map's pages side by side, each as wide as the screen. The player sees one, and its neighbours while it turns. */
+/** The map's pages in a strip, each as wide as the screen. The player sees one, and its neighbours while it turns. */
 export class PagingScrollView extends Node {
   readonly pages = new Map<number, LocationView>();
   /** Holds the pages. It moves, the view stands. */
   readonly container = new Node();
-  private readonly parallax = new PagesViewParallax(this.container, STYLE.parallax);
+  readonly direction = PAGING_SCROLL_STYLE.direction;
+  pageWidth = 0;
+  pageHeight = 0;
+  firstOffset = 0;
+  private readonly parallax = new PagesViewParallax(
+    this.container,
+    PAGING_SCROLL_STYLE.parallax,
+    this.direction,
+  );
   private onFinishScrolling?: Next;
   /** Those that nobody sees yet are loaded when the screen has come to rest, so that nothing stumbles. */
   private readonly waitingPages = new Set<LocationView>();
@@ -40,25 +82,71 @@ export class PagingScrollView extends Node {
     this.onResize();
   }
 
+  // Its measures
+
+  isHorizontal(): boolean {
+    return this.direction === HORIZONTAL;
+  }
+
   onResize(): void {
-    this.setContentSize(vandrel.resolution.getBgSize().width, STYLE.height);
-    this.setAlignment(STYLE.position);
+    const { width, height, pageWidth, pageHeight, position } = PAGING_SCROLL_STYLE;
+    const screen = vandrel.resolution.getBgRect();
+    this.setContentSize(fitExtents(width, height));
+    const page = fitExtents(pageWidth, pageHeight);
+    this.pageWidth = page.width;
+    this.pageHeight = page.height;
+    const scale = this.calcScale();
+    this.setScale(scale);
+    const [length, room] = this.isHorizontal()
+      ? [page.width * scale, screen.width]
+      : [page.height * scale, screen.height];
+    this.pagingScroll.updateScrollRange(Math.max(0, (length - room) / (room * scale)));
+    if (position) this.setAlignment(position);
+    else this.setPosition(screen.x + screen.width / 2, screen.y);
     this.parallax.updateScale();
+    this.firstOffset = this.calcFirstOffset();
     this.scrollTo(0, this.pagingScroll.getCurrentPosition());
   }
+
+  calcScale(): number {
+    const { resolution } = vandrel;
+    const { maxWidth } = PAGING_SCROLL_STYLE;
+    const ofHeight = this.isHorizontal()
+      ? 1
+      : resolution.getBgSize().height / resolution.getSceneSize().height;
+    return Math.max(1, ofHeight, maxWidth ? this.width / maxWidth : 0);
+  }
+
+  calcFirstOffset(): number {
+    const half = (this.isHorizontal() ? this.pageWidth : this.pageHeight) / 2;
+    return PAGING_SCROLL_STYLE.firstOffset ?? (PagingScroll.VISIBLE_PAGES > 1 ? half : 0);
+  }
+
+  /** Where the container stands when the strip is at a position, which is counted in pages. */
+  convertToPosition(position: number): Point {
+    if (this.isHorizontal()) return { x: this.firstOffset - position * this.pageWidth, y: 0 };
+    return { x: 0, y: this.firstOffset - position * this.pageHeight };
+  }
+
+  convertToPage({ x, y }: Point): number {
+    if (this.isHorizontal()) return (this.firstOffset - x) / this.pageWidth;
+    return (this.firstOffset - y) / this.pageHeight;
+  }
+
+  // Moving
 
   scrollTo(seconds: number, position: number, done?: Next): void {
     const { container } = this;
     this.showPages(true);
     container.stopAllActions();
-    const x = -position * this.width;
+    const target = this.convertToPosition(position);
     const interrupted = this.onFinishScrolling;
     this.onFinishScrolling = done;
     if (seconds) {
-      const move = new MoveTo(seconds, x, 0).easing(easeQuadraticActionOut());
+      const move = new MoveTo(seconds, target.x, target.y).easing(easeQuadraticActionOut());
       container.runAction(new Sequence(move, new CallFunc(() => this.finishScrolling())));
     } else {
-      container.setPosition(x, 0);
+      container.setPosition(target);
       this.finishScrolling();
     }
     interrupted?.();
@@ -74,6 +162,10 @@ export class PagingScrollView extends Node {
   }
 
   // Its pages
+
+  getPages(): LocationView[] {
+    return [...this.pages.values()];
+  }
 
   addPage(page: Page): void {
     this.removePage(page.pageNo);

@@ -16,6 +16,7 @@ import { bundles } from '../../bundles/catalogue';
 import { shake } from '../../media/animations/moves';
 import type { PointerHandler } from '../../ui/input/PointerHandler';
 import { applyHover } from '../../ui/input/pointers';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { type CharNode, CharView } from '../CharView';
 import { STATUSES, type Status } from '../statuses';
@@ -114,6 +115,7 @@ export class KeypadLetterView extends Node {
 
   select(): void {
     const { glow } = this;
+    this.useFont(FONTS.SELECTED_LETTERS_TEXT);
     if (!glow) return;
     glow.stopAllActions();
     // It starts half grown, and most of it is there in the next frame: the finger must feel the letter.
@@ -124,10 +126,15 @@ export class KeypadLetterView extends Node {
 
   unselect(): void {
     const { glow } = this;
+    this.useFont(FONTS.SELECTED_LETTERS_TEXT && FONTS.LETTERS_TEXT);
     if (!glow) return;
     glow.stopAllActions();
     glow.setScale(1);
     glow.runAction(new Sequence(new DelayTime(0.1), new FadeOut(0.3)));
+  }
+
+  private useFont(font?: FontStyle): void {
+    if (font) this.charView.letter.setFont(font);
   }
 
   status(status: Status): void {

@@ -301,6 +301,19 @@ test.each([
   ]);
 });
 
+test("the tag of the desktop store's ads hears what the player allows, also at the next start", () => {
+  const heard: unknown[] = [];
+  const listenToTag = () => {
+    vi.spyOn(connector.conversions, 'setConsent').mockImplementation((consents) => heard.push(consents));
+  };
+  const app = startOn('microsoft', {}, { arrange: listenToTag });
+  expect(heard).toEqual([]);
+  vandrel.uetConsent!.setConsent(true);
+  vandrel.dataLoader.processSaveQueue();
+  app.restart();
+  expect(heard).toEqual([{ uet: 'granted' }, { uet: 'granted' }]);
+});
+
 const switches: [source: string, read: () => unknown, inApp: unknown, there: unknown][] = [
   ['samsung', () => requestLimit.parallel, Number.POSITIVE_INFINITY, 6],
   ['fotostrana', () => vandrel.SETUP_RESOLUTION_MIN_FRAME_SIZE, 150, 350],

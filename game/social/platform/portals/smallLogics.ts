@@ -3,6 +3,7 @@ import { getRequestParameters } from '../../../core/addresses';
 import { isMergeGame } from '../../../core/gameType';
 import { WebViewConsole } from '../../../core/WebViewConsole';
 import { Missions } from '../../../missions/model/registry';
+import { UETConsent } from '../../../player/stats/UETConsent';
 import { TYPES } from '../../../player/store/storageKeys';
 import { vandrel } from '../../../vandrel';
 import { type Answer, PlatformLogic } from '../PlatformLogic';
@@ -23,7 +24,16 @@ declare module '../../../vandrel' {
   }
 }
 
-export class MicrosoftLogic extends PlatformLogic {}
+/** The tag of that store's ads counts purchases only with the player's consent. */
+export class MicrosoftLogic extends PlatformLogic {
+  override onStart(): void {
+    const consent = new UETConsent();
+    vandrel.uetConsent = consent;
+    const pass = () => connector.conversions.setConsent({ uet: consent.choice });
+    consent.on('update', pass);
+    if (consent.choice) pass();
+  }
+}
 
 export class CrazyLogic extends PlatformLogic {}
 

@@ -1,0 +1,5 @@
+/** For the maker's other games. The app's script goes without this file. */
+import { vandrel } from '../../vandrel';
+import { Smile } from './Smile';
+
+Object.assign(vandrel, { Smile });

@@ -1,0 +1,6 @@
+/** For platforms whose friends send each other requests. The app has none, and goes without this file. */
+import { vandrel } from '../../../vandrel';
+import { FriendsListRequestsToolbarItem } from './FriendsListRequestsToolbarItem';
+import { SelectFriendWindow } from './SelectFriendWindow';
+
+Object.assign(vandrel, { FriendsListRequestsToolbarItem, SelectFriendWindow });
