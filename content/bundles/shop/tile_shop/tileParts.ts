@@ -35,7 +35,7 @@ export function tile({ source, controller, card, isWide, parts }: TileKind) {
     position: { x: middle, y: 66 },
     onClicked: `#${controller}.onButtonClicked`,
   };
-  const badgePlace = isWide ? { x: 52, y: 262 } : { x: width - 50, y: 262 };
+  const badgePlace = isWide ? { x: 56, y: 258 } : { x: width - 54, y: 258 };
   return {
     params: { product: null, tab: null, window: null },
     content: {
@@ -88,7 +88,7 @@ function badge(condition: string, key: string, position: object) {
     src: '#BadgePropertySource.getText',
     font: 'TILE_SHOP_BADGE_TEXT',
     alignment: 'center',
-    fitTo: { width: 104, height: 76 },
+    fitTo: { width: 114, height: 80 },
     rotation: 12,
     components: aligned({ x: { align: 'center' }, y: { align: 'center', dy: 5 } }),
   };
@@ -98,7 +98,6 @@ function badge(condition: string, key: string, position: object) {
     tags: ['badge'],
     if: condition,
     src: { bundle: 'badge', frame: 'badge_png' },
-    scale: 0.86,
     position,
     components: { BadgePropertySource: { text: { localize: key } } },
     children: [text],
