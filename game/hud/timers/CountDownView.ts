@@ -1,4 +1,5 @@
 import { type AlignmentRule, type FrameHandle, Node, type Point, type Size, Sprite } from '#engine';
+import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { addEntries } from '../../core/addEntry';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
@@ -78,6 +79,11 @@ const MIDDLE: AlignmentRule = { x: 0, y: 0 };
 /** A longer bar moves so little in a second that nobody sees it glide. */
 const BAR_ANIMATION_LIMIT = parseInterval('5 minutes');
 const ICON_SHIFT = 0.55;
+const DAY_MS = parseInterval('1 day');
+/** The share of its size below which a text is hard to read. */
+const CRAMPED = 0.9;
+
+const describeDays = (ms: number) => Messages.get('daysString', { day: Math.floor(ms / DAY_MS) });
 
 /** Shows a countdown as a text, perhaps with a bar or a plate behind it and an icon at its left. */
 export class CountDownView extends Node {
@@ -90,6 +96,8 @@ export class CountDownView extends Node {
   readonly leftTimeText = centred(new Node());
   text?: TextNode;
   icon?: Node;
+  /** Days and hours for which the box is too narrow in this language: the days stand alone. */
+  private tooLong?: string;
   private readonly font: FontStyle;
   private readonly refreshListener: () => void;
 
@@ -118,7 +126,8 @@ export class CountDownView extends Node {
     const timeLeft = this.countDown.getTimeLeft();
     const { timerEndText } = this.options;
     const isOver = timeLeft <= 0 && timerEndText;
-    this.setString(isOver ? timerEndText : intervalToString(timeLeft, this.style.showHours));
+    const full = isOver ? timerEndText : intervalToString(timeLeft, this.style.showHours);
+    this.setString(full === this.tooLong ? describeDays(timeLeft) : full);
     if (this.bar) this.updateBar();
   }
 
@@ -143,8 +152,14 @@ export class CountDownView extends Node {
 
   updateTextSizeAndPosition(): void {
     const { width, height } = this.leftTimeText;
-    this.text!.fitTo(width, height);
-    this.text!.setPosition(width / 2, height / 2);
+    const text = this.text!;
+    text.fitTo(width, height);
+    text.setPosition(width / 2, height / 2);
+    const timeLeft = this.countDown.getTimeLeft();
+    const isCramped = text.getFontSize() < CRAMPED * this.font.size;
+    if (!isCramped || timeLeft <= DAY_MS || text.getString() === describeDays(timeLeft)) return;
+    this.tooLong = text.getString();
+    this.setString(describeDays(timeLeft));
   }
 
   /** The whole room for the text; what stands behind it keeps its size. */
