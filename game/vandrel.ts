@@ -236,6 +236,8 @@ export type Vandrel = Services &
     dailyCup?: featuresRoom.Cup;
     leagues?: featuresRoom.Leagues;
     stickersBook?: featuresRoom.StickersBook;
+    /** Takes the first one's place, in editions that have it. */
+    stickersBook2?: featuresRoom.SecondStickersBook;
     /** Set by a tool that has loaded a snapshot of a player's state. */
     loadedSnapshot?: {
       tutorial?: TutorialInfo;

@@ -6,7 +6,6 @@ import { Product } from '../../shop/products/Product';
 import { collectErrors, type GameStart, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
-import { handOverStickersBook } from './handOver';
 import { claimPrize } from './windows/StickersCompletedWindow';
 
 const KEY = 'quillery_stickers_book_info';
@@ -134,12 +133,13 @@ test("the server's copy replaces the book, and is not sent back", () => {
   expect([collections[0], rest, app.sendTasks]).toEqual([515, { points: 5, jokers: 1, version: 7 }, []]);
 });
 
-test('a book that is handed over pays what was not claimed, and is empty', () => {
+test('a second book closes this one, which pays what was not claimed and is empty', () => {
   const app = startGame(withBook({ collections: [0, 0, FULL, 0, 0, FULL + 1], jokers: 1 }));
+  vandrel.stickersBook2 = { getLevelReward: () => 1 };
   app.showMap();
   pass(1000);
-  handOverStickersBook(book());
+  expect(vandrel.focusManager.focus).toBe('StickersBookTransition');
   app.closeWindow();
   pass(1000);
-  expect([vandrel.user.gold, book().hasProgress()]).toEqual([87, false]);
+  expect([book().isAvailable(), book().hasProgress(), vandrel.user.gold]).toEqual([false, false, 87]);
 });

@@ -46,6 +46,12 @@ export type BookInfo = ValueOf<typeof BOOK>;
 const RARE_CHANCE = 0.1;
 const { STICKERS_IN_COLLECTION, GOAL_POINTS, RARE_POINTS, REGULAR_POINTS } = StickersCollection;
 
+/** As much as others ask of a second book, which some editions have. */
+export interface SecondStickersBook {
+  /** The number of stickers that a won level adds. */
+  getLevelReward(): number;
+}
+
 interface BookEvents {
   update: [];
   updatePoints: [];
@@ -75,9 +81,9 @@ export class StickersBook extends EventEmitter<BookEvents> {
 
   // Availability and progress
 
-  /** By a second book, which this game does not have. */
+  /** By a second book: this one then closes, and pays what was not claimed. */
   isReplaced(): boolean {
-    return false;
+    return vandrel.stickersBook2 !== undefined;
   }
 
   isAvailable(): boolean {

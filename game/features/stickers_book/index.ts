@@ -8,6 +8,7 @@ import { addStickerPacks } from './stickerRewards';
 
 export { handOverStickersBook } from './handOver';
 export { Sticker } from './Sticker';
+export type { SecondStickersBook } from './StickersBook';
 export { StickersBookStartTutorial } from './StickersBookStartTutorial';
 export { StickersCollection } from './StickersCollection';
 export { StickersBookTransitionWindow } from './windows/StickersBookTransitionWindow';

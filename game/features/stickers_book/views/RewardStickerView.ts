@@ -11,6 +11,7 @@ import {
   Sequence,
   Spawn,
 } from '#engine';
+import { bundles } from '../../../bundles/catalogue';
 import { Messages } from '../../../bundles/Messages';
 import { StandartAnimations } from '../../../media/StandartAnimations';
 import { FONTS } from '../../../ui/styles/fonts';
@@ -22,7 +23,8 @@ import { put } from './parts';
 import type { StickerView } from './StickerView';
 
 const STYLE = defineStyles('RewardStickerView', {
-  duplicate: { width: 210, dy: 136 },
+  /** `asJoker`: it shows what its points go towards, and not the picture that the player has. */
+  duplicate: { width: 210, dy: 136, asJoker: false },
   rays: { height: 460 },
 });
 
@@ -39,7 +41,9 @@ export class RewardStickerView extends Node {
 
   constructor(sticker: Sticker) {
     super();
-    this.stickerView = new (sticker.getViewClass())(sticker);
+    const isJoker = sticker.duplicate && STYLE.duplicate.asJoker;
+    const picture = isJoker ? bundles.reward_icons?.frames.stickers_joker_png : undefined;
+    this.stickerView = new (sticker.getViewClass())(sticker, { picture });
     this.setAnchorPoint(0.5, 0);
     this.setContentSize(this.stickerView.width, this.stickerView.height);
     put(this, this.stickerView);

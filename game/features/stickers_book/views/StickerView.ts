@@ -1,4 +1,4 @@
-import { Node, Sprite } from '#engine';
+import { type FrameHandle, Node, Sprite } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import { Spine } from '../../../media/Spine';
 import { FONTS } from '../../../ui/styles/fonts';
@@ -22,6 +22,8 @@ export interface StickerViewOptions {
   withUpdate?: boolean;
   /** Marks a new one. */
   badge?: boolean;
+  /** In place of an open sticker's own. */
+  picture?: FrameHandle;
 }
 
 /** A card in a pearl or gold frame, or the hollow that waits for it. Needs "sticker" and its collection's bundle. */
@@ -57,7 +59,8 @@ export class StickerView extends Node {
     frame.setAnimation(0, 'animation', sticker.isRare() && this.isShownOpen);
     this.setContentSize(frame.width, frame.height);
     this.parts = [put(this, frame, 0, 0, STYLE.frame.zOrder)];
-    if (this.isShownOpen) this.parts.push(put(this, new Sprite(sticker.image), 0, STYLE.image.dy));
+    const picture = this.options.picture ?? sticker.image;
+    if (this.isShownOpen) this.parts.push(put(this, new Sprite(picture), 0, STYLE.image.dy));
     if (this.isShownOpen || !STYLE.hideLocked) {
       const { width, height, dy, closedDy } = STYLE.title;
       const title = createName(sticker.title, FONTS.COLLECTION_WINDOW_TEXT, width, height);

@@ -25,7 +25,11 @@ const STYLE = defineStyles('StickersCollectionIcon', {
   unavailable: { opacity: 255 },
   footnote: { dy: -102 },
   /** Without a width the progress is a text. */
-  prizeBar: { width: 180, prize: { x: { align: 'right', dx: 8 }, y: { align: 'center', dy: 4 } } } as const,
+  prizeBar: {
+    width: 180,
+    withText: false,
+    prize: { x: { align: 'right', dx: 8 }, y: { align: 'center', dy: 4 } },
+  } as const,
   claim: { width: 200, height: 70 },
   availableText: { width: 220, height: 90 },
   badge: { dx: 62, dy: 108, withText: false, textWidth: 70, rotation: 20 },
@@ -107,7 +111,7 @@ export class StickersCollectionIcon extends Node {
         progressImage: frames.collection_progress_bar_png,
         progressBgImage: frames.collection_progress_bar_bg_png,
         width: STYLE.prizeBar.width,
-        removeBarText: true,
+        removeBarText: !STYLE.prizeBar.withText,
       },
     });
     bar.updateProgress(opened, GOAL);

@@ -1,9 +1,28 @@
-import { CallFunc, DelayTime, easeBackIn, easeBackOut, Hide, MoveTo, Node, ScaleTo, Sequence } from '#engine';
+import {
+  CallFunc,
+  DelayTime,
+  easeBackIn,
+  easeBackOut,
+  Hide,
+  MoveTo,
+  Node,
+  type Point,
+  ScaleTo,
+  Sequence,
+} from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import type { VirtualJson } from '../../../bundles/VirtualJson';
 import { Spine } from '../../../media/Spine';
+import { FONTS } from '../../../ui/styles/fonts';
+import { defineStyles } from '../../../ui/styles/styles';
+import { generateImageText } from '../../../ui/text/texts';
 import { vandrel } from '../../../vandrel';
 import { put } from './parts';
+
+const STYLE = defineStyles('StickersPackView', {
+  /** Place of the number of stickers in it, from the middle. */
+  stickersAmount: undefined as Point | undefined,
+});
 
 const MOVE_SECONDS = 0.5;
 const OPEN_SECONDS = 0.6;
@@ -15,7 +34,7 @@ export class StickersPackView extends Node {
   readonly particlePathAnimation: Spine;
   readonly particleAnimation: Spine;
 
-  constructor(pack: VirtualJson) {
+  constructor(pack: VirtualJson, amount: number) {
     super();
     const { jsons } = bundles.stickers_reward_window!;
     const cardsIcon = new Spine(pack);
@@ -25,6 +44,10 @@ export class StickersPackView extends Node {
     this.particleAnimation = put(this, new Spine(jsons.sticker_pack_particle_json!));
     this.cardsIcon = put(this, cardsIcon);
     this.particlePathAnimation = put(this, new Spine(jsons.sticker_pack_particle_track_json!));
+    if (STYLE.stickersAmount) {
+      const { x, y } = STYLE.stickersAmount;
+      put(this, generateImageText(amount, FONTS.STICKERS_PROGRESS_BAR_TEXT), x, y);
+    }
     this.setCascadeOpacityEnabledRecursively();
     this.setVisible(false);
   }

@@ -45,6 +45,9 @@ const STYLE = defineStyles('StickersBookWindow', {
   gridPadding: 8,
   pointsBar: [{ width: 320 }, { width: 460 }, { width: 460 }],
   counter: { width: 132, textWidth: 100, margin: 10 },
+  // The counters that there are.
+  collectionsAmount: true,
+  stickersAmount: true,
 });
 
 const BUNDLE = 'stickers_book_window';
@@ -60,7 +63,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
   icons: StickersCollectionIcon[] = [];
   scroll!: ScrollView;
   progressView!: PrizeBarComponent;
-  collectionsAmount!: LabelTTF;
+  collectionsAmount?: LabelTTF;
   stickersAmount?: LabelTTF;
   jokerAmount!: StickersBookJokerView;
 
@@ -107,14 +110,15 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
 
   protected createContent(): Node {
     const { frames } = bundles.stickers_book_window!;
-    const collections = createCounter(frames.collection_number_png!);
-    const stickers = vandrel.resolution.isVertical() ? undefined : createCounter(frames.cards_number_png!);
-    this.collectionsAmount = collections.text;
+    const hasStickers = STYLE.stickersAmount && !vandrel.resolution.isVertical();
+    const collections = STYLE.collectionsAmount ? createCounter(frames.collection_number_png!) : undefined;
+    const stickers = hasStickers ? createCounter(frames.cards_number_png!) : undefined;
+    this.collectionsAmount = collections?.text;
     this.stickersAmount = stickers?.text;
     this.jokerAmount = new StickersBookJokerView(BUNDLE);
     onClick(this.jokerAmount, () => showGuide('GuideWindow', 'JokerGuideWindow', 'joker_guide_window'));
     this.updateCounters();
-    const counters = [collections.node, stickers?.node, this.createPointsBar(), this.jokerAmount];
+    const counters = [collections?.node, stickers?.node, this.createPointsBar(), this.jokerAmount];
     const { margin, padding, counter } = STYLE;
     return column([this.createPage(), row(counters, { margin: counter.margin })], { margin, padding });
   }
@@ -166,7 +170,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
   private updateCounters(): void {
     const book = this.stickersBook;
     const all = book.collectionsAmount;
-    this.collectionsAmount.setString(`${book.getCompletedCollectionsAmount()}/${all}`);
+    this.collectionsAmount?.setString(`${book.getCompletedCollectionsAmount()}/${all}`);
     this.stickersAmount?.setString(`${book.getOpenedStickersAmount()}/${all * STICKERS_IN_COLLECTION}`);
   }
 

@@ -65,7 +65,10 @@ export class StickersRewardWindow extends VandrelWindow<[stickers: readonly Stic
     fitToBox(this.stickersLayout, { width: content.width, height: content.height, maxScale: LARGEST_SCALE });
     put(content, this.stickersLayout);
     this.backdrop = addBackdrop(content);
-    const pack = new StickersPackView(bundles.stickers_reward_window!.jsons.sticker_pack_json!);
+    const pack = new StickersPackView(
+      bundles.stickers_reward_window!.jsons.sticker_pack_json!,
+      this.stickers.length,
+    );
     this.stickersSource = put(content, pack, 0, (pack.height - content.height) / 2, 1);
     super.onWindowLoaded({ name: 'StickersRewardWindow', content, noBackground: true, closeButton: false });
   }
