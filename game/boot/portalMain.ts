@@ -2,6 +2,7 @@
 import './main';
 import '../social/friends/portals';
 import '../social/platform/portals';
+import '../features/variants';
 import '../levels/variants';
 import '../system/legal/portals';
 import '../words/variants';

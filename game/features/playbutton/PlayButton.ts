@@ -1,3 +1,4 @@
+import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
 import { wantsToPlay } from '../../levels/game/roadToPlay';
 import type { Level } from '../../levels/model/Level';
@@ -8,6 +9,14 @@ interface PlayButtonEvents {
   update: [];
   animatePassLevel: [];
   showForce: [done: () => void];
+}
+
+/** A league that other games play in rounds. */
+interface RoyalLeague {
+  canStart(): boolean;
+  /** From 1. */
+  getRound(): number;
+  start(done: Next): void;
 }
 
 /**
@@ -24,6 +33,8 @@ export class PlayButton extends EventEmitter<PlayButtonEvents> {
   incLevelDisabled = false;
   /** Where the player returns to after the level, when that is not the main location. */
   playedFromLocationId?: LocationId;
+  /** While it can start, the button leads to it and not to the map's next level. */
+  royalLeague?: RoyalLeague;
 
   constructor() {
     super();
@@ -56,9 +67,8 @@ export class PlayButton extends EventEmitter<PlayButtonEvents> {
     this.incLevelDisabled = true;
   }
 
-  /** This game has no such league. */
   canStartRoyalLeague(): boolean {
-    return false;
+    return Boolean(this.royalLeague?.canStart());
   }
 
   changePhysicalLevel(): void {
@@ -72,13 +82,16 @@ export class PlayButton extends EventEmitter<PlayButtonEvents> {
   }
 
   getLevelNo(): number {
+    if (this.canStartRoyalLeague()) return this.royalLeague!.getRound();
     return levels.user.getVirtualLevel() - (this.passedLevel ? 1 : 0);
   }
 
   onClick(): void {
     const { forces, focusManager } = vandrel;
     if (forces.isRunningForce()) forces.closeRunningForce();
-    focusManager.display({ focus: 'PlayButton_scene', action: (next) => wantsToPlay(next) });
+    const action = (next: Next) =>
+      this.canStartRoyalLeague() ? this.royalLeague!.start(next) : wantsToPlay(next);
+    focusManager.display({ focus: 'PlayButton_scene', action });
   }
 
   animatePassLevel(): void {

@@ -7,6 +7,7 @@ import {
   Node,
   ScaleTo,
   Sequence,
+  Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
@@ -16,6 +17,7 @@ import { Spine } from '../../media/Spine';
 import { FLIGHTS } from '../../player/rewards/flightKinds';
 import { CENTER } from '../../scenes/components/alignments';
 import { FingerView, Forces } from '../../tutorials';
+import { applyHover, onClick } from '../../ui/input/pointers';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
@@ -31,7 +33,10 @@ const STYLE = defineStyles('PlayButtonView', {
   width: 300,
   height: 100,
   position: { x: { align: 'center' }, y: { align: 'bottom', dy: 150 } } as AlignmentRule,
-  button: CENTER,
+  /** Without a place for the button all of the view takes the taps. */
+  button: CENTER as AlignmentRule | undefined,
+  /** The sign of a league, where the button's bundle has one. */
+  crown: { x: { align: 'center' }, y: { align: 'top', dy: 30 } } as AlignmentRule,
   /** For screens on which it is not the main thing. */
   small: { width: 240, height: 84 },
 });
@@ -54,7 +59,8 @@ export class PlayButtonView extends Node {
   button!: Button;
   private passing?: Action;
   /** The levels that come now have no place on the map. */
-  private readonly noLevelNumber = levels.user.isPlayingFakeLevels();
+  private readonly noLevelNumber =
+    levels.user.isPlayingFakeLevels() && !vandrel.playButton!.canStartRoyalLeague();
 
   constructor(private readonly options: PlayButtonOptions = {}) {
     super();
@@ -76,29 +82,44 @@ export class PlayButtonView extends Node {
     model.on('update', () => this.update(), this);
     model.on('animatePassLevel', () => this.animatePassLevel(), this);
     model.on('showForce', (done: () => void) => this.showForce(done), this);
+    if (!STYLE.button) {
+      applyHover(this as Node);
+      onClick(this as Node, () => this.press());
+    }
     this.update();
   }
 
   override update(): void {
-    const { playButton, effects } = vandrel;
-    const level = playButton!.getShownLevel();
+    const playButton = vandrel.playButton!;
+    const level = playButton.getShownLevel();
     this.button?.removeFromParent();
     this.button = new Button({
       type: chooseSkin(level),
       width: this.width,
       height: this.height,
       text: Messages.get(this.noLevelNumber ? 'Play' : chooseText(level, this.options), {
-        levelNo: playButton!.getLevelNo(),
+        levelNo: playButton.getLevelNo(),
       }),
       click_effect: true,
-      onClicked: () => {
-        effects.fire('playbutton.press', this);
-        playButton!.onClick();
-      },
+      onClicked: STYLE.button && (() => this.press()),
     });
     this.button.name = CONTROL;
     this.addChild(this.button);
-    this.button.setAlignment(STYLE.button);
+    this.button.setAlignment(STYLE.button ?? CENTER);
+    if (playButton.canStartRoyalLeague()) this.addCrown();
+  }
+
+  private addCrown(): void {
+    const { crown_png } = bundles.play_button!.frames;
+    if (!crown_png) return;
+    const crown = new Sprite(crown_png);
+    this.button.addChild(crown);
+    crown.setAlignment(STYLE.crown);
+  }
+
+  private press(): void {
+    vandrel.effects.fire('playbutton.press', this);
+    vandrel.playButton!.onClick();
   }
 
   /** The next level takes the place of the last one. */

@@ -1,0 +1,23 @@
+/** What won levels mean to live events that only the maker's other games run. */
+import { addEntry } from '../../core/addEntry';
+import { whenAllInitialized } from '../../core/initialized';
+import { InitByFeature } from '../../core/startHooks';
+import { LevelMasteryLevelsAdapter } from './LevelMasteryLevelsAdapter';
+import {
+  Merge2MissionLevelsAdapter,
+  SpaceraceLevelsAdapter,
+  StickersBook2LevelsAdapter,
+} from './levelsAdapters';
+import { RoyalLeagueLevelsAdapter } from './RoyalLeagueLevelsAdapter';
+
+const ADAPTERS = {
+  levelmastery: LevelMasteryLevelsAdapter,
+  space_race: SpaceraceLevelsAdapter,
+  royal_league: RoyalLeagueLevelsAdapter,
+  season_collections2: StickersBook2LevelsAdapter,
+  merge2mission: Merge2MissionLevelsAdapter,
+};
+
+for (const [feature, { SubscribeToEvents }] of Object.entries(ADAPTERS)) {
+  addEntry(InitByFeature, feature, () => whenAllInitialized(SubscribeToEvents));
+}
