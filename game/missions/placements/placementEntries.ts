@@ -550,8 +550,13 @@ addEntries(Placements.ENTRIES, {
     type: FREE_FOCUS_MAIN,
     throttled: true,
     action() {
-      const offer = vandrel.offerManager.findOffer<SuppliesSaleLogic>({ type: Offers.TYPES.SUPPLIES_SALE });
-      if (offer?.logic.isReady()) vandrel.offerManager.showOfferWindow(offer);
+      const { offerManager } = vandrel;
+      // A location may have a copy of the sale for itself.
+      const sale = Offers[Offers.TYPES.SUPPLIES_SALE]?.logic;
+      const offer = Object.values(offerManager.offers).find(
+        ({ config, logic }) => config.logic === sale && (logic as SuppliesSaleLogic).isReady(),
+      );
+      if (offer) offerManager.showOfferWindow(offer);
     },
   },
   weeklyGoals: {

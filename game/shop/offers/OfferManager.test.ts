@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { compactTime, parseInterval } from '../../core/intervals';
-import type { ChainSaleLogic } from '../../features';
+import type { ChainSaleLogic, SuppliesSaleLogic } from '../../features';
 import { START_TIME } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { NoAdsOfferLogic } from '../noads';
@@ -116,4 +116,24 @@ test('a season with keys of its own becomes an offer, whose name and feature the
       once: true,
     },
   ]);
+});
+
+test('a location has a copy of a sale for itself, which opens when its basket is due', () => {
+  const copy = 26;
+  meetOffer(NOADS);
+  const { config, offerManager } = vandrel;
+  config.locations = [
+    { id: 'side', offers: [{ id: copy, base: SUPPLIES_SALE, anyLocation: true, name: 'Copy' }] },
+  ];
+  onTestFinished(() => {
+    config.locations = undefined;
+    delete Offers[copy];
+  });
+  Offers.initialize();
+  offerManager.refreshAll();
+  expect(isLive(copy)).toBe(true);
+  vi.spyOn(findLogic<SuppliesSaleLogic>(copy), 'isReady').mockReturnValue(true);
+  const show = vi.spyOn(offerManager, 'showOfferWindow').mockReturnValue();
+  vandrel.Placements.ENTRIES.suppliesSaleReward!.action();
+  expect(show).toHaveBeenCalledWith(offerManager.findOffer({ type: copy }));
 });

@@ -89,9 +89,11 @@ const registry = {
     }
   },
 
-  /** In the order of `TYPES`. */
+  /** In the order of `TYPES`, and then those that locations have for themselves. */
   list(): OfferConfig[] {
-    return Object.values(TYPES).flatMap((type) => Offers[type] ?? []);
+    const ofLocations = (vandrel.config.locations ?? []).flatMap(({ offers = [] }) => offers);
+    const ids = ofLocations.map((entry) => (typeof entry === 'number' ? entry : entry.id));
+    return [...new Set([...Object.values(TYPES), ...ids])].flatMap((type) => Offers[type] ?? []);
   },
 
   existingBundle: (name: string): string => (bundles[name] ? name : 'offer_0'),
