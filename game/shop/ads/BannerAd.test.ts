@@ -77,3 +77,16 @@ test('after a failure the banner stays away for five minutes', () => {
   pass(1.2 * MINUTE);
   expect(hasStrip(app)).toBe(true);
 });
+
+test('the test platform keeps the room with and without a banner, until it is paid away', () => {
+  startWithAds();
+  const { bannerAd } = vandrel;
+  Object.assign(bannerAd, { stableMode: true });
+  vi.spyOn(connector.ads, 'getStickySize').mockReturnValue({ width: 320, height: 50 });
+  bannerAd.updateStablePadding();
+  pass(500);
+  expect(findFreeRoom()).toBe(50);
+  vandrel.noAds!.enable();
+  pass(500);
+  expect(findFreeRoom()).toBe(0);
+});

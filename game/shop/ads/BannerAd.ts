@@ -22,8 +22,10 @@ export class BannerAd {
   errorTime = 0;
   /** In CSS pixels, while one is shown. */
   bannerSize?: StickySize;
-  /** Some portals keep the banner's room free also while there is none. No app does. */
-  readonly stableMode = false;
+  /** The test platform keeps the banner's room free also while there is none: its layout never jumps. */
+  readonly stableMode = connector.info.source === connector.TEST;
+  /** The room that it keeps. */
+  private reservedSize?: StickySize;
   readonly doResize = accumulate(RESIZE_CHECK_MS, () => this.check());
   /** The banner should have gone and has not. */
   private isStuck = false;
@@ -65,7 +67,8 @@ export class BannerAd {
   }
 
   getSafePadding(): { bottom: number } | undefined {
-    const { bannerSize } = this;
+    const { bannerSize, reservedSize } = this;
+    if (this.stableMode) return reservedSize && { bottom: reservedSize.height };
     return bannerSize && (this.isStuck || this.canShow()) ? { bottom: bannerSize.height } : undefined;
   }
 
@@ -78,8 +81,16 @@ export class BannerAd {
     return { x: (bgWidth - width) / 2, y: 0, width, height: bannerSize.height };
   }
 
-  /** Has work only in the stable mode. */
-  updateStablePadding(): void {}
+  /** With a new scene, and when the banner is paid away. */
+  updateStablePadding(): void {
+    if (!this.stableMode) return;
+    const { adsLimits, noAds, resolution } = vandrel;
+    const isEver = adsLimits.state(AdsLimits.TYPES.BANNER) !== AdsLimits.STATE_DISABLED && !noAds?.getState();
+    const size = isEver ? connector.ads.getStickySize() : undefined;
+    if (size?.height === this.reservedSize?.height) return;
+    this.reservedSize = size;
+    resolution.checkResize();
+  }
 
   private onStart(size?: StickySize): void {
     const { metrics, playSession } = vandrel;
