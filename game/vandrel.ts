@@ -236,7 +236,7 @@ export type Vandrel = Services &
     dailyCup?: featuresRoom.Cup;
     leagues?: featuresRoom.Leagues;
     stickersBook?: featuresRoom.StickersBook;
-    /** Takes the first one's place, in editions that have it. */
+    /** Takes the first one's place, in games that have it. */
     stickersBook2?: featuresRoom.SecondStickersBook;
     /** Set by a tool that has loaded a snapshot of a player's state. */
     loadedSnapshot?: {

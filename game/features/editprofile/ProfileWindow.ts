@@ -1,4 +1,4 @@
-import { type Node, Sprite } from '#engine';
+import { Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -41,7 +41,11 @@ const STYLE = defineStyles('ProfileWindow', {
     prefixWidth: 250,
     margin: 20,
     button: { width: 100, height: 80 },
-    bg: { height: 104, padding: 16 },
+    height: 104,
+    padding: 16,
+    /** A panel under name and button, or a line under the name alone. */
+    bg: true,
+    line: false,
   },
   avatarPicker: {
     margin: 16,
@@ -90,20 +94,26 @@ export class ProfileWindow extends VandrelWindow<[]> {
   }
 
   private createNameGenerator(): Node {
-    const { width, prefixWidth, margin, button, bg } = STYLE.nameGenerator;
+    const { width, prefixWidth, margin, button, height, padding, bg, line } = STYLE.nameGenerator;
     const prefix = generateOnlyText(
       Messages.get('ProfileWindow.name_generator_text'),
       FONTS.PROFILE_WINDOW_NICKNAME_GENERATOR_PREFIX_TEXT,
     );
     prefix.fitTo(prefixWidth);
     const boxWidth = width - prefix.width - button.width - 2 * margin;
-    this.nicknameWidth = boxWidth - bg.padding;
+    this.nicknameWidth = boxWidth - padding;
     this.nicknameLabel = generateOnlyText('', FONTS.PROFILE_WINDOW_NICKNAME_GENERATOR_NICKNAME_TEXT);
-    this.nicknameLabel.setPosition((boxWidth + bg.padding) / 2, bg.height / 2);
+    this.nicknameLabel.setPosition((boxWidth + padding) / 2, height / 2);
 
-    const panel = createScale9Sprite(getFrames().nickname_bg!, Scale9Rect.TwoPixelXY);
-    panel.setContentSize(boxWidth + margin + button.width, bg.height);
+    const panel: Node = bg ? createScale9Sprite(getFrames().nickname_bg!, Scale9Rect.TwoPixelXY) : new Node();
+    panel.setAnchorPoint(0.5, 0.5);
+    panel.setContentSize(boxWidth + margin + button.width, height);
     panel.addChild(this.nicknameLabel);
+    if (line) {
+      const underline = createLine(this.nicknameWidth);
+      underline.setPosition(this.nicknameLabel.x, padding);
+      panel.addChild(underline);
+    }
     const content = new Sprite(getFrames().generate_profile_icon);
     const onClicked = () => {
       this.nickname = vandrel.settings.generateName();
@@ -111,7 +121,7 @@ export class ProfileWindow extends VandrelWindow<[]> {
     };
     const die = new Button({ ...button, type: IMAGES.small_button_blue, content, onClicked });
     die.name = 'generateName';
-    die.setPosition(panel.width - bg.padding - button.width / 2, bg.height / 2 - 2);
+    die.setPosition(panel.width - padding - button.width / 2, height / 2 - 2);
     panel.addChild(die);
     return row([prefix, panel], { margin });
   }
@@ -137,12 +147,7 @@ export class ProfileWindow extends VandrelWindow<[]> {
     });
     scroll.setContentSize(width, forLayout(heights));
     scroll.scrollTo(SCROLLS.UPPER_LEFT);
-    const createBorder = () => {
-      const line = createScale9Sprite(getFrames().scroll_border!, Scale9Rect.TwoPixelXY);
-      line.setContentSize(width, line.height);
-      return line;
-    };
-    return column([text, column([createBorder(), scroll, createBorder()], { margin: 0 })], { margin });
+    return column([text, column([createLine(width), scroll, createLine(width)], { margin: 0 })], { margin });
   }
 
   private createChoice(name: string) {
@@ -192,4 +197,10 @@ export class ProfileWindow extends VandrelWindow<[]> {
     this.nicknameLabel.setString(this.nickname);
     this.nicknameLabel.fitTo(this.nicknameWidth);
   }
+}
+
+function createLine(width: number): Node {
+  const line = createScale9Sprite(getFrames().scroll_border!, Scale9Rect.TwoPixelXY);
+  line.setContentSize(width, line.height);
+  return line;
 }

@@ -5,6 +5,7 @@ import { rays } from '../../media/animations/skeletons';
 import { addBackdrop } from '../../scenes/windows/backdrop';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { AdsLimits } from '../../shop/ads/AdsLimits';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -29,6 +30,8 @@ const at = (align: 'center' | 'bottom', dy: number) =>
 const STYLE = defineStyles('ScoreBarRewardWindow', {
   width: 700,
   height: 800,
+  /** A window's paper behind it, and not only a soft dark ground. */
+  bg: false,
   prize: at('center', 90),
   prizeScale: 1.8,
   avatarLabel: at('bottom', 170),
@@ -37,6 +40,13 @@ const STYLE = defineStyles('ScoreBarRewardWindow', {
   reject: { width: 270, height: 115 },
   moveOffset: 50,
 });
+
+function createPaper(): Node {
+  const paper = createScale9Sprite(bundles.windows!.frames.window_bg_png!, Scale9Rect.TwoPixelXY);
+  paper.setContentSize(STYLE.width, STYLE.height);
+  paper.setPosition(STYLE.width / 2, STYLE.height / 2);
+  return paper;
+}
 
 const RISE_SECONDS = 0.2;
 
@@ -68,7 +78,8 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
       content.addChild(node);
       node.setAlignment(place);
     };
-    addBackdrop(content);
+    if (STYLE.bg) content.addChild(createPaper());
+    else addBackdrop(content);
     this.prize = this.createPrize();
     add(this.prize, STYLE.prize);
     add(this.offer.avatar ? createLabel() : undefined, STYLE.avatarLabel);

@@ -46,7 +46,7 @@ export type BookInfo = ValueOf<typeof BOOK>;
 const RARE_CHANCE = 0.1;
 const { STICKERS_IN_COLLECTION, GOAL_POINTS, RARE_POINTS, REGULAR_POINTS } = StickersCollection;
 
-/** As much as others ask of a second book, which some editions have. */
+/** As much as others ask of a second book, which some games have. */
 export interface SecondStickersBook {
   /** The number of stickers that a won level adds. */
   getLevelReward(): number;

@@ -26,7 +26,7 @@ export const SEMAPHORES = {
 
 /** From the removal of one mission of a group to the start of the next. */
 export const SEMAPHORE_COOLDOWNS: Record<number, string> = {
-  [SEMAPHORES.PRIMARY]: '2 day',
+  [SEMAPHORES.PRIMARY]: '1 hour',
   [SEMAPHORES.SECONDARY]: '2 day',
   [SEMAPHORES.CUSTOM_LANTERN]: '5 day',
   [SEMAPHORES.CUSTOM_PIGGY_BANK]: '2 day',
@@ -44,6 +44,7 @@ export function registerMission<Type extends MissionType>(
 }
 
 export function initialize(): void {
+  if (vandrel.config.type === 'board') SEMAPHORE_COOLDOWNS[SEMAPHORES.PRIMARY] = '2 day';
   LocationConfigResolver.registerMissions();
   for (const [position, [type, create]] of [...REGISTRATIONS].entries()) {
     Missions[type] = { ...create(), type: toType(type) };

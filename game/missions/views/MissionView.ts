@@ -2,6 +2,7 @@ import { color, Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
+import { isMergeGame } from '../../core/gameType';
 import { createTableView, DefaultTableStyles, type TableOptions, type TableStyles } from '../../hud/tables';
 import { CountDown } from '../../hud/timers/CountDown';
 import { CountDownView } from '../../hud/timers/CountDownView';
@@ -187,6 +188,7 @@ export class MissionView extends Node {
       const text = mission.getPrize() ? Messages.get('ClaimPrize.Button.text') : Messages.get('Close');
       return new Button({ width, height, text, type: IMAGES.button_blue, onClicked: () => window.close() });
     }
+    if (isMergeGame()) return undefined;
     const onClicked = () => {
       window.close();
       vandrel.focusManager.distract({

@@ -1,4 +1,5 @@
 import { addEntries } from '../../core/addEntry';
+import { isMergeGame } from '../../core/gameType';
 import { Flags } from '../../player/Flags';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
@@ -10,8 +11,11 @@ type Rows = Record<string, ProductRow>;
 /** In dollars. A kit is the store's item behind a seller that gives a reward of its own. */
 const KITS = [1, 2, 3, 4, 5, 6, 7, 8, 10, 16, 20, 30, 40, 50, 100];
 
+const HARD_TO_USD_IN_MERGE_GAMES = 0.01;
+
 /** What is sold for money. A row is a product only where the connector's catalogue has the same id. */
 export const Products = createCatalogue<ProductRow>((rows) => {
+  if (isMergeGame()) vandrel.Product.HARD_TO_USD = HARD_TO_USD_IN_MERGE_GAMES;
   for (const group of [listCoins(), listStarterPacks(), listSubscriptions(), listPacks(), listKits()]) {
     addEntries(rows, group);
   }

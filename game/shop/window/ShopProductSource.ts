@@ -92,7 +92,8 @@ export const ShopProductSource = {
     } else if (tab === ENERGY || (tab === HARD_CURRENCY && isSoldForMoney())) {
       products = [...offerManager.getShopProducts(tab), ...products];
     }
-    this.addBadges(products, tab);
+    // That sale puts badges of its own on them.
+    if (!vandrel.fallSale) this.addBadges(products, tab);
     return products;
   },
 
