@@ -13,8 +13,8 @@ export interface StartFile {
 export interface PageParts {
   version: string;
   deployment: Deployment;
-  /** Addresses of the three scripts, in the order in which they run. */
-  scripts: { engine: string; game: string; connector: string };
+  /** Addresses of the scripts, in the order in which they run. */
+  scripts: { engine: string; foundation: string; game: string; connector: string };
   style: string;
   startFiles: StartFile[];
   /** The loading picture stands in the page itself, so that it shows with the page's first paint. */
@@ -89,6 +89,7 @@ ${WITHOUT_SCRIPT}
 <template id="startFiles">
 ${preloads.join('')}</template>
 <script>${WHILE_SCRIPTS_COME}</script>
+<script src="${scripts.foundation}" ${SCRIPT_ATTRIBUTES}></script>
 <script src="${scripts.game}" ${SCRIPT_ATTRIBUTES}></script>
 <script src="${scripts.connector}" ${SCRIPT_ATTRIBUTES}${data}></script>
 <script>${AFTER_SCRIPTS}</script>

@@ -2,10 +2,10 @@
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { build, type Plugin } from 'esbuild';
+import type { Plugin } from 'esbuild';
 import type { BuiltGame } from '../tools/gameServer';
 import { ContentError, packContent } from '../tools/packer';
-import { SCRIPTS, scriptOptions } from '../tools/scripts';
+import { buildScripts, SCRIPTS } from '../tools/scripts';
 
 /** Names the file for the runner's workers. Each run has its own, so several can share a source tree. */
 const VARIABLE = 'BUILT_GAME';
@@ -21,14 +21,9 @@ async function buildGame(folder: string): Promise<BuiltGame> {
     name: 'own-manifest',
     setup: ({ onResolve }) => onResolve({ filter: /^#manifest$/ }, () => ({ path: manifest })),
   };
-  const scripts = Object.entries(SCRIPTS).map(async ([name, entry]) => {
-    const options = scriptOptions(entry, false);
-    // A source map is three quarters of a script, and no stack of a page goes through it.
-    const built = await build({ ...options, sourcemap: false, plugins: [ownManifest, ...options.plugins!] });
-    return [name, built.outputFiles![0]!.text];
-  });
   return {
-    scripts: Object.fromEntries(await Promise.all(scripts)),
+    // A source map is three quarters of a script, and no stack of a page goes through it.
+    scripts: await buildScripts(SCRIPTS, { sourcemap: false, plugins: [ownManifest] }),
     manifest: JSON.parse(await readFile(manifest, 'utf8')),
   };
 }

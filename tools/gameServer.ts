@@ -3,7 +3,6 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { extname, join, normalize } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
-import { context } from 'esbuild';
 import type { Manifest } from '../game/bundles/manifest';
 import { buildHostScript } from '../local/host/script';
 import type { PhoneSettings } from '../local/host/settings';
@@ -13,7 +12,7 @@ import { type PageParts, renderPage } from '../page/html';
 import { ContentError, packContent } from './packer';
 import { drawIcon, readPageFiles } from './pageFiles';
 import { cache, dist } from './paths';
-import { SCRIPTS, type ScriptName, scriptOptions } from './scripts';
+import { buildScripts, SCRIPTS, type ScriptName } from './scripts';
 import { listStartFiles } from './startFiles';
 
 const TYPES: Record<string, string> = {
@@ -70,11 +69,6 @@ interface Answer {
   caching?: string;
 }
 
-interface Build {
-  read(): Promise<string>;
-  dispose(): Promise<void>;
-}
-
 /** The game with all that it needs on one machine: its page, a phone for the page to run on, and the maker's servers. */
 export async function startGameServer(options: GameServerOptions = {}): Promise<GameServer> {
   const { production, watch, folder, isOpenToNetwork, isDebug } = options;
@@ -91,15 +85,16 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
     body,
     caching: stamp ? FOR_EVER : undefined,
   });
-  const builds: Record<string, Build> = {};
-  for (const name of Object.keys(SCRIPTS) as ScriptName[]) {
-    builds[`/${name}.js`] = await createBuild(name, options);
-  }
+  const buildPageScripts = () => buildScripts(SCRIPTS, { minify: production });
+  let scripts = options.built?.scripts ?? (await buildPageScripts());
 
   async function find(address: URL, request: IncomingMessage): Promise<Answer | undefined> {
     const path = address.pathname;
     if (path === '/') {
-      if (watch) [manifest, phone] = await Promise.all([pack(production), buildPhone()]);
+      if (watch) {
+        [manifest, phone] = await Promise.all([pack(production), buildPhone()]);
+        scripts = await buildPageScripts();
+      }
       return {
         type: 'text/html; charset=utf-8',
         body: await readPage(site.openPage(address, stamp), manifest, stamp),
@@ -107,7 +102,8 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
     }
     if (path === '/phone.js') return script(phone);
     if (path === '/favicon.ico') return { type: 'image/gif', body: await drawIcon() };
-    if (builds[path]) return script(await builds[path].read());
+    const name = path.slice(1, -'.js'.length);
+    if (path.endsWith('.js') && Object.hasOwn(scripts, name)) return script(scripts[name as ScriptName]);
     return (await site.findPanel(path, request)) ?? readPacked(path);
   }
 
@@ -146,7 +142,6 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
   async function close(): Promise<void> {
     server.close();
     server.closeAllConnections();
-    await Promise.all(Object.values(builds).map((build) => build.dispose()));
     await servers.close();
   }
   const port = await listen(server, options).catch(async (error) => {
@@ -182,18 +177,6 @@ async function pack(minify?: boolean): Promise<Manifest> {
     console.error(error.message);
   }
   return JSON.parse(await readFile(`${cache}manifest.json`, 'utf8')) as Manifest;
-}
-
-/** Gives a script as its sources are now, or as they were in the beginning. */
-async function createBuild(
-  name: ScriptName,
-  { production, watch, built }: GameServerOptions,
-): Promise<Build> {
-  if (built) return { read: async () => built.scripts[name], dispose: async () => {} };
-  const build = await context({ ...scriptOptions(SCRIPTS[name], production ?? false), write: false });
-  const read = async () => (await build.rebuild()).outputFiles![0]!.text;
-  const first = watch ? undefined : await read();
-  return { read: async () => first ?? read(), dispose: () => build.dispose() };
 }
 
 async function readPage(

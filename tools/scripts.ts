@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { type BuildOptions, build, type Plugin } from 'esbuild';
 import { cache, root } from './paths';
 
@@ -12,6 +13,7 @@ const PAGE_GLOBALS: Record<string, string> = {
 
 export const SCRIPTS = {
   engine: 'engine/page.ts',
+  foundation: 'game/boot/foundation.ts',
   game: 'game/boot/main.ts',
   connector: 'connector/page.ts',
 } as const;
@@ -38,6 +40,10 @@ export function pageGlobals(own?: string): Plugin {
         contents: `module.exports = Object.create(globalThis.${PAGE_GLOBALS[path]});`,
       }));
       build.onResolve({ filter: /^#manifest$/ }, () => ({ path: `${cache}manifest.json` }));
+      // A browser reads a text in half the time that it takes to compile the same data as code.
+      build.onLoad({ filter: /\/manifest\.json$/ }, async ({ path }) => ({
+        contents: `export default JSON.parse(${JSON.stringify(await readFile(path, 'utf8'))});`,
+      }));
     },
   };
 }
@@ -47,6 +53,15 @@ export function pageGlobals(own?: string): Plugin {
  * while the script is still coming, and not one by one when each is first called: a tenth of a slow phone's start.
  */
 const COMPILE_WHILE_LOADING = '//# allFunctionsCalledOnLoad';
+
+/** The global by which the game's first script hands its members to the second. */
+const FOUNDATION = 'gameFoundation';
+
+interface ScriptsOptions {
+  minify?: boolean;
+  sourcemap?: boolean;
+  plugins?: Plugin[];
+}
 
 export function scriptOptions(entry: string, minify: boolean): BuildOptions {
   return {
@@ -68,8 +83,63 @@ export function scriptOptions(entry: string, minify: boolean): BuildOptions {
   };
 }
 
+/** All scripts of the page, as their sources are now. */
+export async function buildScripts(
+  entries: Record<ScriptName, string>,
+  { minify = false, sourcemap = !minify, plugins = [] }: ScriptsOptions = {},
+): Promise<Record<ScriptName, string>> {
+  const shared = { sourcemap: sourcemap && ('inline' as const), plugins: [...plugins, pageGlobals()] };
+  const buildOne = (name: ScriptName) => readText({ ...scriptOptions(entries[name], minify), ...shared });
+  const [engine, connector, game] = await Promise.all([
+    buildOne('engine'),
+    buildOne('connector'),
+    buildGame(entries, { ...scriptOptions('', minify), ...shared }),
+  ]);
+  return { engine, ...game, connector };
+}
+
+/**
+ * Browsers compile each script on a thread of its own, and the start waits for the largest. So the game comes in two of
+ * equal size: the second takes what it needs of the lower rooms from the page's global.
+ */
+async function buildGame(
+  { foundation, game }: Record<ScriptName, string>,
+  options: BuildOptions,
+): Promise<Record<'foundation' | 'game', string>> {
+  const { outputFiles, metafile } = await build({
+    ...options,
+    entryPoints: { foundation, game },
+    outdir: root,
+    format: 'esm',
+    splitting: true,
+    chunkNames: 'shared',
+    metafile: true,
+  });
+  const wrap = (name: string, own: BuildOptions) => {
+    const contents = outputFiles!.find(({ path }) => path === `${root}${name}.js`)!.text;
+    return readText({ ...options, entryPoints: [], stdin: { contents }, ...own });
+  };
+  const names = metafile!.outputs['shared.js']!.exports;
+  const fromFoundation: Plugin = {
+    name: 'from-foundation',
+    setup({ onResolve, onLoad }) {
+      onResolve({ filter: /^\.\/shared\.js$/ }, ({ path }) => ({ path, namespace: 'foundation' }));
+      onLoad({ filter: /.*/, namespace: 'foundation' }, () => ({
+        contents: `export const { ${names} } = ${FOUNDATION};`,
+      }));
+    },
+  };
+  const wrapped = [wrap('shared', { globalName: FOUNDATION }), wrap('game', { plugins: [fromFoundation] })];
+  const [lower, upper] = await Promise.all(wrapped);
+  return { foundation: lower!, game: upper! };
+}
+
+async function readText(options: BuildOptions): Promise<string> {
+  const { outputFiles } = await build({ ...options, write: false });
+  return outputFiles![0]!.text;
+}
+
 /** The text of one script, with all that its entry imports. */
 export async function buildScript(entry: string, minify = false): Promise<string> {
-  const { outputFiles } = await build(scriptOptions(entry, minify));
-  return outputFiles![0]!.text;
+  return readText(scriptOptions(entry, minify));
 }

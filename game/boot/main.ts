@@ -1,5 +1,5 @@
 /** The game script: fills the page's namespaces and hands its start to the engine. */
-import './fillCatalogue';
+import './foundation';
 import './fillNamespace';
 import { run } from '#engine';
 import { Effects } from '../media/Effects';

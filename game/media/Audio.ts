@@ -24,6 +24,8 @@ export interface SoundHandle {
 }
 
 const THROTTLE_AUDIO = 250;
+/** Music is larger than all that its scene shows, and nobody misses its first second. */
+const DISK_FETCH_DELAY = 1000;
 
 /** The game's music and sounds, as far as the player's settings, the page and the platform let them be heard. */
 export class Audio {
@@ -63,10 +65,13 @@ export class Audio {
     const file = disk.resolve();
     const url = urlOf(file);
     if (!file || !url || this.engine.isLoaded(url)) return;
-    vandrel.bundleLoader.loadUrls([file], {
-      canRetry: () => this.disk === disk,
-      onSuccess: () => this.onSoundsLoaded([file]),
-    });
+    vandrel.timeouts.setTimeout(() => {
+      if (this.disk !== disk) return;
+      vandrel.bundleLoader.loadUrls([file], {
+        canRetry: () => this.disk === disk,
+        onSuccess: () => this.onSoundsLoaded([file]),
+      });
+    }, DISK_FETCH_DELAY);
   }
   eject(): void {
     this.cancelFadeEnd();

@@ -68,6 +68,7 @@ describe('in a browser', () => {
       audio.insertDisk(hard);
       audio.fadeIn(5);
       const atFirst = isPlaying();
+      pass(1);
       await until(isPlaying);
       const { music, musicId } = audio.engine as unknown as { music: Howl; musicId: number };
       const volume = music.volume(musicId) as number;
