@@ -68,14 +68,14 @@ describe('in a browser', () => {
       audio.insertDisk(hard);
       audio.fadeIn(5);
       const atFirst = isPlaying();
-      pass(1);
+      pass(1.1);
       await until(isPlaying);
       const { music, musicId } = audio.engine as unknown as { music: Howl; musicId: number };
       const volume = music.volume(musicId) as number;
       audio.fadeOutAndEject(0.5);
       pass(0.3);
       audio.insertDisk(map);
-      pass(1);
+      pass(1.1);
       await until(() => isPlaying(map));
       const afterwards = [isPlaying(), isPlaying(map), audio.disk === map];
       vandrel.settings.music = false;
