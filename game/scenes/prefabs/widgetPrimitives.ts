@@ -104,7 +104,10 @@ registerWidget('layout', (read) => {
     dimensions: read.value('dimensions'),
   };
   const layout = new Layout(createChildren(read.description, read.context), options);
-  const followTurn = () => layout.setOptions({ direction: read.direction('direction') });
+  const followTurn = () => {
+    layout.setOptions({ direction: read.direction('direction') });
+    for (let around = layout.parent; around instanceof Layout; around = around.parent) around.reshape();
+  };
   if (read.value('direction') === 'roomy') Object.assign(layout, { onResize: followTurn });
   return layout;
 });

@@ -3,8 +3,8 @@
 export const bundle = 'weekly_goals';
 export const frame = (key: string) => ({ bundle, frame: key });
 
-/** Width of all that stands in the window, by the way the screen is held. */
-export const WIDTH = { upright: 610, wide: 940 };
+/** Width of the goals and of the bar. On a phone held sideways they stand side by side. */
+export const WIDTH = { narrow: 610, square: 940 };
 export const ROW = { height: 116, step: 118, panelWidth: 150, textX: 110 };
 export const PANEL = { width: ROW.panelWidth, height: 88 };
 export const FLAG = { width: 80, height: 100 };

@@ -3,7 +3,9 @@ import { ComponentMap, ComponentUtils, Rebuildable, ScriptComponent, type Spine,
 import { WIDTH } from './measures';
 
 export const week = () => vandrel.weeklyGoals!;
-export const getWidth = () => (vandrel.resolution.isVertical() ? WIDTH.upright : WIDTH.wide);
+/** Neither upright nor sideways. */
+export const isSquare = () => !vandrel.resolution.isVertical() && !vandrel.resolution.isHorizontal();
+export const getWidth = () => (isSquare() ? WIDTH.square : WIDTH.narrow);
 export const findFrame = (key: string): FrameHandle | undefined => vandrel.bundles.weekly_goals!.frames[key];
 
 export const after = (seconds: number, ...steps: Action[]) =>

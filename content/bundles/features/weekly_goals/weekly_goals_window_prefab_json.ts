@@ -57,22 +57,21 @@ const goals = {
 const small = { font: 'WINDOW_SMALL_TEXT', fitTo: `${source}.getFootnoteBox` };
 
 /** Its two sentences take a line each, or share one with a pennant between them. */
-const footnotes = [
-  {
-    ...small,
-    if: `${source}.isVertical`,
-    type: 'text',
-    src: `${source}.getFootnoteLines`,
-    alignment: 'center',
-  },
-  {
-    ...small,
-    if: `${source}.isHorizontal`,
-    type: 'textWithIcon',
-    src: `${source}.getFootnote`,
-    icons: { '&&': frame('wg_points_png') },
-  },
-];
+const twoLines = { ...small, type: 'text', src: `${source}.getFootnoteLines`, alignment: 'center' };
+const oneLine = {
+  ...small,
+  if: `${source}.isSquare`,
+  type: 'textWithIcon',
+  src: `${source}.getFootnote`,
+  icons: { '&&': frame('wg_points_png') },
+};
+
+const progress = {
+  type: 'layout',
+  direction: 'vertical',
+  margin: [6, 6, 24],
+  children: [timer, bar, tabs, { ...twoLines, if: `${source}.isSideways` }],
+};
 
 const view = '#params.view';
 
@@ -91,7 +90,11 @@ export default {
         type: 'layout',
         direction: 'vertical',
         margin: 6,
-        children: [timer, bar, tabs, goals, ...footnotes],
+        children: [
+          { type: 'layout', direction: 'roomy', margin: [6, 6, 44], children: [progress, goals] },
+          { ...twoLines, if: `${source}.isUpright` },
+          oneLine,
+        ],
       },
     },
   },

@@ -11,7 +11,7 @@ import {
 } from '#game';
 import { WeeklyGoalsFlagController } from './flag';
 import { FLAG, ROW } from './measures';
-import { getWidth, Part, week } from './parts';
+import { getWidth, isSquare, Part, week } from './parts';
 import { WeeklyGoalRowController } from './row';
 
 const NAME = 'WeeklyGoalsWindow';
@@ -68,12 +68,16 @@ export class WeeklyGoalsWindowPropertySource extends Part {
     return week().isDayClosed(this.selectedDay);
   }
 
-  isVertical(): boolean {
+  isSquare(): boolean {
+    return isSquare();
+  }
+
+  isUpright(): boolean {
     return vandrel.resolution.isVertical();
   }
 
-  isHorizontal(): boolean {
-    return !this.isVertical();
+  isSideways(): boolean {
+    return vandrel.resolution.isHorizontal();
   }
 
   getFootnote(): string {
@@ -85,13 +89,13 @@ export class WeeklyGoalsWindowPropertySource extends Part {
   }
 
   getFootnoteBox(): Size {
-    return { width: getWidth() - 40, height: vandrel.resolution.isVertical() ? 64 : 34 };
+    return { width: getWidth() - 40, height: isSquare() ? 34 : 64 };
   }
 }
 
 export class WeeklyGoalsWindowController extends PrefabWindowController {
   /** For which the content was built. */
-  private readonly isVertical = vandrel.resolution.isVertical();
+  private readonly mode = vandrel.resolution.mode;
   private today = week().calcCurrentDay();
   /** From top to bottom. */
   private rows: WeeklyGoalRowController[] = [];
@@ -132,7 +136,7 @@ export class WeeklyGoalsWindowController extends PrefabWindowController {
   }
 
   override onAfterResize(): void {
-    if (this.isVertical !== vandrel.resolution.isVertical()) this.rebuild();
+    if (this.mode !== vandrel.resolution.mode) this.rebuild();
   }
 
   /** Midnight opens a day, and the server's copy replaces the goals: the old rows could not be claimed. */

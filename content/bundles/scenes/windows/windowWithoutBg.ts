@@ -2,6 +2,7 @@ import type { Node } from '#engine';
 import {
   ComponentUtils,
   findShownUpMenu,
+  getEnlargement,
   MaxScaleComponent,
   type NodeDescription,
   type PaddingLike,
@@ -52,7 +53,7 @@ export class WindowWithoutBgController extends ScriptComponent<{ view: unknown; 
     UI.inflateToBoundaries(content, this.getOverlappingNodes(), {
       padding: resolveProperty<PaddingLike>(options.windowPadding, context),
       lovesPosition: view.convertToWorldSpace(middle),
-      maxScale: MaxScaleComponent.getMaxScale(view),
+      maxScale: MaxScaleComponent.getMaxScale(view) * getEnlargement(),
     });
   }
 

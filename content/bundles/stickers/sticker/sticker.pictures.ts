@@ -10,9 +10,9 @@ export default {
   gold_frame_png: picture(width, height, cardFrame('gold')),
   gray_frame_png: picture(width, height, hollow()),
   sticker_badge_png: picture(
-    96,
-    48,
-    plate(0, 0, 91, 43, 16, `fill="${fade(...CANDY.red.face)}" stroke="#FFFFFF" stroke-width="4"`),
+    122,
+    50,
+    plate(0, 0, 117, 45, 17, `fill="${fade(...CANDY.red.face)}" stroke="#FFFFFF" stroke-width="4"`),
   ),
   spark_png: spark(40),
 };

@@ -1,4 +1,4 @@
-import { color, type FrameHandle, type Node } from '#engine';
+import { color, type FrameHandle, Node } from '#engine';
 import {
   CloseRoundButton,
   ComponentUtils,
@@ -40,10 +40,20 @@ class StickersShopWindowController extends PrefabWindowController {
     vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
   }
 
+  /** In a place of its own: the title comes down by itself, and the layout around it may be arranged meanwhile. */
   createTitle(): Node {
-    const title = new WindowTitle(false, Messages.get('StickersShop.title'));
-    title.show();
-    return title;
+    const place: Node & { onResize?(): void } = new Node();
+    place.setAnchorPoint(0.5, 0.5);
+    place.onResize = () => {
+      const title = new WindowTitle(false, Messages.get('StickersShop.title'));
+      place.removeAllChildren();
+      place.setContentSize(title.width * title.scale, title.height * title.scale);
+      title.setPosition(place.width / 2, place.height / 2);
+      place.addChild(title);
+      title.show();
+    };
+    place.onResize();
+    return place;
   }
 
   getItems(): ShopItem[] {

@@ -14,7 +14,7 @@ const STYLE = defineStyles('StickerView', {
   title: { width: 160, height: 50, dy: -72, closedDy: 0 },
   /** A missing sticker does not tell its name. */
   hideLocked: true,
-  badge: { dx: 58, dy: 98, textWidth: 70, rotation: 20 },
+  badge: { dx: 50, dy: 98, textWidth: 100, rotation: 18 },
 });
 
 export interface StickerViewOptions {

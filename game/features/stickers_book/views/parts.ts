@@ -32,7 +32,7 @@ addEntries(FONTS, {
 
 // On this skin's pale cards and paper.
 Object.assign(FONTS, {
-  COLLECTION_WINDOW_TEXT: { size: 27, color: COLORS.COLOR_BROWN },
+  COLLECTION_WINDOW_TEXT: { size: 30, color: COLORS.COLOR_BROWN },
   COLLECTION_BADGE_TEXT: { size: 35, color: COLORS.WHITE },
   STICKERS_COLLECTION_TEXT: { size: 28, color: COLORS.COLOR_BROWN },
   STICKERS_AVAILABLE_TEXT: { size: 40, color: COLORS.COLOR_BROWN },

@@ -8,7 +8,7 @@ import { TapToSkip } from '../../../hud/TapToSkip';
 import { createOneShot } from '../../../media/animations/skeletons';
 import { addBackdrop } from '../../../scenes/windows/backdrop';
 import { forLayout } from '../../../scenes/windows/parts';
-import { VandrelWindow } from '../../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../../scenes/windows/TurningWindow';
 import { fitToBox } from '../../../ui/layout/fitting';
 import { defineStyles } from '../../../ui/styles/styles';
 import { WrapGridLayout } from '../../../ui/widgets/WrapGridLayout';
@@ -20,18 +20,19 @@ import { RewardStickerView } from '../views/RewardStickerView';
 import { StickersPackView } from '../views/StickersPackView';
 
 const STYLE = defineStyles('StickersRewardWindow', {
-  grid: { margin: { x: 50, y: 70 }, padding: { top: 20, bottom: 20 } },
+  grid: { margin: { x: 24, y: 44 }, padding: { top: 20, bottom: 20 } },
   prompt: { x: { align: 'center' }, y: { align: 'bottom', dy: 60 } } as const,
 });
 
 const SHARE_OF_SCENE = { width: 0.9, height: 0.65 };
 /** A lone sticker is the whole show. */
 const LARGEST_SCALE = 1.6;
-const COLUMNS = [3, 4, 5];
+/** For a large pack: with fewer, nobody could read the names. */
+const COLUMNS = [4, 5, 8];
 const SECONDS_A_STICKER = 0.1;
 
 /** Opens a pack before the player's eyes. What comes out of it is in the book already. */
-export class StickersRewardWindow extends VandrelWindow<[stickers: readonly Sticker[]]> {
+export class StickersRewardWindow extends TurningWindow<[stickers: readonly Sticker[]]> {
   readonly stickers: readonly Sticker[];
   stickersViews: RewardStickerView[] = [];
   stickersLayout!: WrapGridLayout;
@@ -57,6 +58,11 @@ export class StickersRewardWindow extends VandrelWindow<[stickers: readonly Stic
   }
 
   override onWindowLoaded(): void {
+    const content = this.createContent();
+    super.onWindowLoaded({ name: 'StickersRewardWindow', content, noBackground: true, closeButton: false });
+  }
+
+  protected createContent(): Node {
     const scene = vandrel.resolution.getSceneSize();
     const content = createBox(scene.width * SHARE_OF_SCENE.width, scene.height * SHARE_OF_SCENE.height);
     this.stickersViews = this.stickers.map((sticker) => new RewardStickerView(sticker));
@@ -70,7 +76,17 @@ export class StickersRewardWindow extends VandrelWindow<[stickers: readonly Stic
       this.stickers.length,
     );
     this.stickersSource = put(content, pack, 0, (pack.height - content.height) / 2, 1);
-    super.onWindowLoaded({ name: 'StickersRewardWindow', content, noBackground: true, closeButton: false });
+    return content;
+  }
+
+  /** A turn of the phone ends the show: all stickers are there, and wait to be taken. */
+  override rebuildWindow(content: Node): void {
+    this.stopAllActions();
+    for (const prompt of [this.tapToSkip, this.tapToCollect]) prompt?.hide();
+    this.tapToSkip = undefined;
+    this.tapToCollect = undefined;
+    super.rebuildWindow(content);
+    if (this.hasBegun) this.offerToCollect();
   }
 
   calcColumnsCount(count: number): number {
