@@ -1,7 +1,9 @@
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { BundleManifests } from '../bundles/BundleManifests';
 import { bundles } from '../bundles/catalogue';
 import { PlayButton } from '../features/playbutton/PlayButton';
+import type { TapToSkip } from '../hud/TapToSkip';
+import { GameSceneComponent } from '../levels/scene/GameSceneComponent';
 import { pass } from '../testing/startGame';
 import { levels, vandrel } from '../vandrel';
 import { GameSaver } from './GameSaver';
@@ -133,11 +135,27 @@ test('the last one in a race is reminded of the hint once a minute, until the le
   expect(after(60_000, 1)).toBe(2);
 });
 
-test('a danger level pays more, and is left only after a question', () => {
+test('what left moves pay is shown to its end, or until the player has seen enough', () => {
+  player.isAt(0, 4);
+  const game = player.opens();
+  const animateBonus = vi.fn();
+  const hide = vi.fn();
+  const createTapToSkip = vi.spyOn(GameSceneComponent.prototype, 'createTapToSkip');
+  createTapToSkip.mockReturnValue({ hide } as unknown as TapToSkip);
+  Object.assign(game, { needBonusByLeftMoves: () => true, animateBonus });
+  player.solves();
+  expect([player.place, animateBonus.mock.calls.length]).toEqual(['0.4.0', 1]);
+  createTapToSkip.mock.calls[0]![0]();
+  pass(5000);
+  expect([player.place, hide.mock.calls.length]).toEqual(['0.5.0', 1]);
+});
+
+test('a danger level is announced, pays more, and is left only after a question', () => {
   player.isAt(0, 4);
   const level = Object.assign(levels.user.getCurrentLevel(), { meta: { tag: 'tricky' } });
-  expect(level.isDanger()).toBe(false);
+  expect([level.isDanger(), vandrel.LevelStartWindow.isAvailable(level)]).toEqual([false, false]);
   vandrel.config.features = [...vandrel.config.features, 'danger'];
+  expect(vandrel.LevelStartWindow.isAvailable(level)).toBe(true);
   const game = player.opens(level);
   expect([game.rewards.hard, game.basicReward, game.stillNoPenalty()]).toEqual([15, 12, false]);
 });

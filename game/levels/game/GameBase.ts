@@ -3,6 +3,7 @@ import { runCleaners } from '../../core/cleaners';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { readAs, shape } from '../../core/shapes';
 import type { Timeout } from '../../core/Timeouts';
+import { isKnockoutGame } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import type { BonusLevelCounter } from '../../features/bonus_level';
 import type { ScoreBar, ScoreBarInfo } from '../../features/score_bar/ScoreBar';
@@ -54,6 +55,7 @@ export abstract class GameBase extends GameRewards {
   static readonly OUTCOME_LOST = OUTCOMES.LOST;
   static readonly OUTCOME_GAVEUP = OUTCOMES.GAVEUP;
   static readonly MODE_REGULAR = 'regular';
+  static readonly MODE_HIGHSCORE = 'highscore';
 
   readonly levelContent: LevelEntry;
   readonly savedGame: LevelSave;
@@ -212,8 +214,9 @@ export abstract class GameBase extends GameRewards {
   }
 
   levelWithTutorial(): boolean {
-    const isFirstWay = this.level.isRegular() && !vandrel.user.isPlayingFakeLevels();
-    return isFirstWay && Boolean(this.levelContent.tutorial);
+    const { level, levelContent } = this;
+    if (!levelContent.tutorial || vandrel.config.editorMode || isKnockoutGame()) return false;
+    return level.isBonusWorldLevel() || (level.isRegular() && !vandrel.user.isPlayingFakeLevels());
   }
 
   /** The share of players who finish a level. It falls slowly from level to level, and is the same for everybody. */
@@ -232,8 +235,10 @@ export abstract class GameBase extends GameRewards {
   begin(force?: boolean): void {
     if (this.began || !(force || this.hasBegan())) return;
     this.began = true;
-    const { episodeNo, levelNo, version } = this.level;
-    if (this.level.isRegular() && vandrel.user.isUniqueStart(episodeNo, levelNo, version)) {
+    const { level } = this;
+    const { episodeNo, levelNo, version } = level;
+    const counts = level.isRegular() || level.isBonusWorldLevel();
+    if (counts && vandrel.user.isUniqueStart(episodeNo, levelNo, version)) {
       vandrel.metrics.logEvent(vandrelEvents.STATS.UNIQUE_START, this.getLevelStatsParams());
     }
     vandrel.centerHint.finishCenterHint();

@@ -72,6 +72,9 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
     super();
   }
 
+  /** Another way to play the same levels, such as for points. */
+  abstract getMode(): string;
+
   protected setupRewards(saved?: RewardRecord): void {
     this.basicReward = this.calcBasicReward();
     const { stickersBook, exp } = vandrel;
@@ -103,7 +106,7 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
       level.isAdsLevel() ||
       level.isBonusWorldLevel() ||
       level.isWeeklyTournamentLevel();
-    if (!isPaid || level.isBonus()) return 0;
+    if (!isPaid || level.isBonus() || this.getMode() === 'highscore') return 0;
     const { LevelBasicReward } = RewardsConfig;
     const entry = LevelBasicReward[level.getRewardTag() ?? 'default'] ?? LevelBasicReward.default;
     return entry!.hard;

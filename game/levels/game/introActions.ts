@@ -3,6 +3,7 @@ import type { Next } from '../../core/ActionPlayer';
 import { addCleaner } from '../../core/cleaners';
 import type { Availability } from '../../core/config';
 import { PseudoRandom } from '../../core/PseudoRandom';
+import { isHighscoreGame } from '../../player/levelGame';
 import { vandrel } from '../../vandrel';
 import { FPS } from './FPS';
 import type { GameBase } from './GameBase';
@@ -31,7 +32,7 @@ export function listIntroActions(game: GameBase): IntroAction[] {
   return [
     simple(() => gameplayStart(game)),
     simple(() => {
-      counter.turnOn();
+      if (!vandrel.config.editorMode) counter.turnOn();
       counter.inc();
     }),
     simple(() => {
@@ -77,7 +78,7 @@ function showDifficultyHint(game: GameBase): void {
 function needDifficultyHint(game: GameBase): boolean {
   const { tutorial, user, config } = vandrel;
   const { level } = game;
-  if (tutorial.getAvailableScenario() || game.levelWithTutorial()) return false;
+  if (tutorial.getAvailableScenario() || game.levelWithTutorial() || isHighscoreGame()) return false;
   if (!(level.isRegular() || level.isHard()) || !game.savedGame.empty) return false;
   if (!user.checkAvailable(config.availables.STATISTICS_MINIMAL)) return false;
   return level.isHard() || PseudoRandom.mathRandom() < HINT_PROBABILITY;

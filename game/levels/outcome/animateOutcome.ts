@@ -1,6 +1,7 @@
 import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
+import { isKnockoutGame } from '../../core/texts';
 import { COMICSES, ComicsScene } from '../../hud/comics/ComicsScene';
 import type { TapToSkip } from '../../hud/TapToSkip';
 import type { Mission } from '../../missions';
@@ -51,7 +52,7 @@ export function animateOutcome(component: GameSceneComponent): void {
         rewards = new VictoryWindowRewards();
       }),
     (next: Next) => HideAnimations(component, next),
-    simple(() => missionManager.run()),
+    !isKnockoutGame() && simple(() => missionManager.run()),
     (next: Next) => ReportLevelOutcomeAction(game, next),
     (next: Next) => ShowOutcomeWindow(game, rewards, next),
     (next: Next) => game.boatswain.playIntent(next),

@@ -116,7 +116,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     // What the level before has left in them may look different here.
     pool.drainAllPools();
     game.initPool();
-    if (level.isRegular()) {
+    if (level.isRegular() || level.isBonusWorldLevel()) {
       vandrel.metrics.logEvent(vandrelEvents.STATS.LEVEL_START, game.getLevelStatsParams());
     }
     game.on('showMessage', (key: string) => this.onGameMessage(key), node);

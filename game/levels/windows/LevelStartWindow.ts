@@ -27,6 +27,7 @@ const STYLE = defineStyles('LevelStartWindow', {
   margin: 40,
   padding: { top: 50, bottom: 90, left: 135, right: 135 } as PaddingLike,
   coinsRain: { x: { align: 'center' }, y: { align: 'top' } } as PlaceRule,
+  coinBadge: { ...FONTS.WINDOW_TEXT!, size: 60 },
   /** A panel behind the picture, for skins whose pictures need one. */
   coinsBackground: undefined as Size | undefined,
 });
@@ -59,7 +60,7 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
     super.onWindowLoaded({
       name: 'levelstartwindow',
       title: { text: this.getTitleMessage(), font: FONTS.WINDOW_TITLE_TEXT },
-      content: new Layout([...this.listContent(), danger ? this.createCoinBadge() : undefined], {
+      content: new Layout(danger ? [this.createCoinBadge(), this.setCoinsView()] : this.listContent(), {
         direction: VERTICAL,
         reversed: true,
         margin,
@@ -105,7 +106,7 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
 
   /** What a dangerous level pays beside the usual. */
   private createCoinBadge(): Node {
-    return new TextWithIcon(`+${GameRewards.DANGER_REWARD}$$`, { font: FONTS.WINDOW_TITLE_TEXT! });
+    return new TextWithIcon(`+${GameRewards.DANGER_REWARD}$$`, { font: STYLE.coinBadge });
   }
 
   private getButton(): WindowParams['button'] {

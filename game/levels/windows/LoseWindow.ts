@@ -2,9 +2,11 @@ import { type FrameHandle, type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { PaddingLike } from '../../core/geometry';
+import { isKnockoutGame } from '../../core/texts';
 import { Person } from '../../hud/persons/Person';
 import type { Component } from '../../media/ComponentMap';
 import { getRunningScene } from '../../media/runningScene';
+import { isHighscoreGame } from '../../player/levelGame';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
@@ -39,13 +41,15 @@ export class LoseWindow extends TurningWindow {
   }
 
   override onWindowLoaded(): void {
+    // Who is knocked out has no second try.
+    const buttons = isKnockoutGame() ? [] : [this.createTryAgainButton()];
     super.onWindowLoaded({
       name: 'losewindow',
-      title: Messages.get('LoseWindow.title'),
+      title: isHighscoreGame() ? undefined : Messages.get('LoseWindow.title'),
       content: this.createContent(),
-      buttons: [this.createTryAgainButton()],
+      buttons,
       minWidth: STYLE.minWidth,
-      closeButton: false,
+      closeButton: !buttons.length,
       openSound: bundles.lose_window?.urls.lose_effect,
     });
     this.addHomeButton();

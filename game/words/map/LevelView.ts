@@ -170,7 +170,10 @@ export class LevelView extends Node {
   createReward(): Node | undefined {
     const { LevelRewardView } = vandrel;
     const reward = this.level.getReward?.();
-    return reward && LevelRewardView && new LevelRewardView(reward, STYLE.prize);
+    if (!reward || !LevelRewardView) return undefined;
+    // The bubble stands on the row above.
+    this.setLocalZOrder(1);
+    return new LevelRewardView(reward, STYLE.prize);
   }
 
   private createPicture(): Node {

@@ -8,7 +8,9 @@ import type { LevelPrizeStyle } from '../map/LevelView';
 
 const BOB_SECONDS = 0.8;
 /** Of the bubble. */
-const CONTENT_SHARE = 0.7;
+const CONTENT_SHARE = 0.76;
+/** Pages of the map are shown at two thirds of their size on a phone. */
+const FONT_SIZE = 44;
 
 /** A bubble over a level of the map, with what the level will pay. */
 export class LevelRewardView extends Node {
@@ -30,7 +32,7 @@ export class LevelRewardView extends Node {
     tip.setAlignment(arrow);
 
     const content = new RewardsListComponent(reward, {
-      font: FONTS.TOOLTIP_REWARDS_FONT,
+      font: { ...FONTS.TOOLTIP_REWARDS_FONT, size: FONT_SIZE },
       fitToBox: { width: CONTENT_SHARE * width, height: CONTENT_SHARE * height },
       textPosition: { x: { align: 'right', dx: text.x }, y: { align: 'bottom', dy: text.y } },
       noShowControls: true,
