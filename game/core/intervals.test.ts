@@ -42,6 +42,7 @@ test('a stored time comes back, and a full time from an old record passes', () =
 test.each([
   ['a moment too early', DAY - 1, false],
   ['exactly in time', DAY, true],
+  ['begun in this minute, and stored as the next one', -30_000, false],
   ['begun on a clock that was a year ahead', -365 * DAY, true],
 ])('a wait of a day: %s', (_name, elapsed, isOver) => {
   vi.spyOn(Date, 'now').mockReturnValue(ZERO_DATE);

@@ -98,10 +98,13 @@ type Interval = string | number;
 
 const toMs = (interval: Interval) => (typeof interval === 'string' ? parseInterval(interval) : interval);
 
-/** Whether a wait is over that began at a stored time. One from the future was written by a clock that was ahead. */
+/**
+ * Whether a wait is over that began at a stored time. One from the future was written by a clock that was ahead, unless it
+ * is so near that `compactTime` has rounded it up.
+ */
 export function hasPassed(interval: Interval, since: number): boolean {
   const elapsed = Date.now() - since;
-  return elapsed < 0 || elapsed >= toMs(interval);
+  return elapsed < -MINUTE_MS || elapsed >= toMs(interval);
 }
 
 /** Cool-downs of days begin at midnight, so that the next chance comes with the new day and not at some odd hour. */
