@@ -38,6 +38,9 @@ play(
   { level: 25, user: { gold: 0 }, hasAds: true },
   async (player) => {
     const { page } = player;
+    await player.isFree();
+    // The phone's own video ends by itself, on a busy machine before the test has found its button.
+    await page.evaluate(() => phone.plugins.ads.controls.video.set('finish'));
     await player.taps('plusButton');
     for (const left of [3, 2, 1]) {
       await player.sees(`${left} left`);
@@ -50,7 +53,6 @@ play(
       await player.waitFor('waits for an ad', () => connector.ads.isRewardedAvailable, null);
       const before = await readGold(player);
       await player.taps('hardForVideo');
-      await page.getByRole('button', { name: 'Watch to the end' }).tap();
       await player.taps('Tap to claim');
       await showsWindow(player, 'shopwindow_tab0');
       const gain = (await readGold(player)) - before;
@@ -98,8 +100,7 @@ play(
     await paysAtOnce(player);
     await page.evaluate(() => {
       const { offerManager, Offers } = vandrel;
-      // On some weekdays another offer would open its window as soon as the screen is free.
-      for (const type of Object.values(Offers.TYPES)) offerManager.shownOfferTypes.add(type);
+      offerManager.shownOfferTypes.add(Offers.TYPES.PACK);
       offerManager.updateInfo({ ...offerManager.getInfo(), [Offers.TYPES.PACK]: {} });
     });
     for (const itemId of ['noAds', 'starterPack0']) {
