@@ -8,6 +8,7 @@ import { readBuiltGame } from './build';
 import { describePlayer, skipWaits, store, withoutAds } from './device';
 import type { Spot } from './eyes.page';
 import type { FrameOptions } from './frames.page';
+import { aheadMs, moveClock } from './today';
 
 export const LAYOUTS = {
   upright: { width: 375, height: 667 },
@@ -84,6 +85,8 @@ export class Player {
       hasTouch: true,
       isMobile: true,
     });
+    context.setDefaultTimeout(PATIENCE_MS);
+    if (aheadMs) await context.addInitScript(moveClock, aheadMs);
     const player = new Player(await context.newPage(), game, options);
     player.touches = await context.newCDPSession(player.page);
     const frames: FrameOptions = { pace: options.pace, paints: options.paints, isBlind: options.isBlind };
