@@ -30,7 +30,13 @@ test.each<[name: string, type: number, level: number, record: object, isLive: bo
   ['the promotion at its level', PROMOTION_SALE, 37, {}, true],
   ['the chain a level too early', CHAIN_SALE, 40, {}, false],
   ['a chain that ran out while the app was closed', CHAIN_SALE, 41, { started: ago('4 days') }, false],
-  ['a chain that has just ended, by a time rounded up', CHAIN_SALE, 50, { f: compactTime(START_TIME) + 1 }, false],
+  [
+    'a chain that has just ended, by a time rounded up',
+    CHAIN_SALE,
+    50,
+    { f: compactTime(START_TIME) + 1 },
+    false,
+  ],
   ['supplies that nobody has bought for a year', SUPPLIES_SALE, 41, { started: ago('365 days') }, true],
 ])('%s', (_name, type, level, record, expected) => {
   meetOffer(type, record, { level });
