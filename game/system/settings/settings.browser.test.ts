@@ -28,6 +28,14 @@ play('the rows and switches of the settings do what they say', { level: 5 }, asy
   await player.turns('upright');
   await opensMenu(player, 'Einstellungen');
 
+  // The key comes while the window still loads.
+  await player.pressesBack();
+  await player.isFree();
+  await player.taps('MenuControlButton');
+  await player.pressesBack();
+  await player.isFree();
+  await opensMenu(player, 'Einstellungen');
+
   await page.evaluate(() => {
     connector.platform.closeApplication = () => void document.body.append('closed;');
   });

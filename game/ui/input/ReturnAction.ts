@@ -1,18 +1,46 @@
 import { throttle } from '../../core/callbacks';
+import type { Subscription } from '../../core/EventEmitter';
+import { ComponentMap } from '../../media/ComponentMap';
 import { getRunningScene } from '../../media/runningScene';
+import type { WindowNode } from '../../scenes/components/WindowNode';
 import { vandrel } from '../../vandrel';
 
 const PAUSE_MS = 250;
 
+let early: Subscription | undefined;
+
 /** What the back button of the device and the Escape key do: close the window on top, else leave the scene. */
 export const ReturnAction = throttle(PAUSE_MS, () => {
+  early?.clear();
   if (vandrel.rewardedAdsManager?.adIsRunning()) return;
-  const window = vandrel.focusManager.currentWindow();
-  if (window && !window.closed) {
-    if (window.closeByHardwareBackButton) window.closeByHardwareBackButton();
-    else if (vandrel.config.debugMode && !vandrel.tutorial.isActive()) vandrel.forces.closeRunningForce();
+  const window = vandrel.focusManager
+    .listWindows()
+    .filter(({ closed }) => !closed)
+    .pop();
+  if (window) {
+    if (isShown(window)) leave(window);
+    else leaveWhenShown(window);
     return;
   }
   const scene = getRunningScene();
   if (scene && !(scene instanceof vandrel.LoaderScene)) scene.sceneComponent?.closeAction();
 });
+
+function leave(window: WindowNode): void {
+  if (window.closeByHardwareBackButton) window.closeByHardwareBackButton();
+  else if (vandrel.config.debugMode && !vandrel.tutorial.isActive()) vandrel.forces.closeRunningForce();
+}
+
+/** Not while its files are on their way, nor while the window above it closes. */
+function isShown(window: WindowNode): boolean {
+  const { focusManager, WindowComponent } = vandrel;
+  if (focusManager.currentWindow() !== window) return false;
+  return ComponentMap.get(window, WindowComponent)?.isWindowLoaded() ?? true;
+}
+
+/** Until then it takes no input: on a slow phone the key would be lost. Another window that comes first cancels it. */
+function leaveWhenShown(window: WindowNode): void {
+  early = vandrel.eventBus.once('window_shown', () => {
+    if (isShown(window)) window.closeByHardwareBackButton?.();
+  });
+}
