@@ -27,26 +27,28 @@ export const PORTAL_SCRIPTS: Record<ScriptName, string> = {
   connector: 'connector/portalPage.ts',
 };
 
-export function pageGlobals(own?: string): Plugin {
-  return {
-    name: 'page-globals',
-    setup(build) {
-      build.onResolve({ filter: /^#(engine|game)$/ }, ({ path }) =>
-        path === own ? undefined : { path, namespace: 'page-global' },
-      );
-      // Every module that imports it copies the own members of what it gets, and reads the others through the
-      // prototype. Copies of hundreds of members in hundreds of modules would be a third of the script's start.
-      build.onLoad({ filter: /.*/, namespace: 'page-global' }, ({ path }) => ({
-        contents: `module.exports = Object.create(globalThis.${PAGE_GLOBALS[path]});`,
-      }));
-      build.onResolve({ filter: /^#manifest$/ }, () => ({ path: `${cache}manifest.json` }));
-      // A browser reads a text in half the time that it takes to compile the same data as code.
-      build.onLoad({ filter: /\/manifest\.json$/ }, async ({ path }) => ({
-        contents: `export default JSON.parse(${JSON.stringify(await readFile(path, 'utf8'))});`,
-      }));
-    },
-  };
-}
+const pageGlobals: Plugin = {
+  name: 'page-globals',
+  setup({ onResolve, onLoad }) {
+    onResolve({ filter: /^#(engine|game)$/ }, ({ path }) => ({ path, namespace: 'page-global' }));
+    // Every module that imports it copies the own members of what it gets, and reads the others through the
+    // prototype. Copies of hundreds of members in hundreds of modules would be a third of the script's start.
+    onLoad({ filter: /.*/, namespace: 'page-global' }, ({ path }) => ({
+      contents: `module.exports = Object.create(globalThis.${PAGE_GLOBALS[path]});`,
+    }));
+  },
+};
+
+const manifest: Plugin = {
+  name: 'manifest',
+  setup({ onResolve, onLoad }) {
+    onResolve({ filter: /^#manifest$/ }, () => ({ path: `${cache}manifest.json` }));
+    // A browser reads a text in half the time that it takes to compile the same data as code.
+    onLoad({ filter: /\/manifest\.json$/ }, async ({ path }) => ({
+      contents: `export default JSON.parse(${JSON.stringify(await readFile(path, 'utf8'))});`,
+    }));
+  },
+};
 
 /**
  * Most functions of a script run while the game starts. Asked for by this line, browsers compile them on another thread
@@ -54,7 +56,7 @@ export function pageGlobals(own?: string): Plugin {
  */
 const COMPILE_WHILE_LOADING = '//# allFunctionsCalledOnLoad';
 
-/** The global by which the game's first script hands its members to the second. */
+/** The page's global with what the game's first script hands to the second. */
 const FOUNDATION = 'gameFoundation';
 
 interface ScriptsOptions {
@@ -78,7 +80,7 @@ export function scriptOptions(entry: string, minify: boolean): BuildOptions {
     minify,
     sourcemap: minify ? false : 'inline',
     define: { 'process.env.NODE_ENV': minify ? '"production"' : '"development"' },
-    plugins: [pageGlobals()],
+    plugins: [pageGlobals, manifest],
     logLevel: 'silent',
   };
 }
@@ -88,19 +90,23 @@ export async function buildScripts(
   entries: Record<ScriptName, string>,
   { minify = false, sourcemap = !minify, plugins = [] }: ScriptsOptions = {},
 ): Promise<Record<ScriptName, string>> {
-  const shared = { sourcemap: sourcemap && ('inline' as const), plugins: [...plugins, pageGlobals()] };
-  const buildOne = (name: ScriptName) => readText({ ...scriptOptions(entries[name], minify), ...shared });
+  const optionsOf = (name: ScriptName): BuildOptions => ({
+    ...scriptOptions(entries[name], minify),
+    sourcemap: sourcemap && 'inline',
+    plugins: [...plugins, pageGlobals, manifest],
+  });
   const [engine, connector, game] = await Promise.all([
-    buildOne('engine'),
-    buildOne('connector'),
-    buildGame(entries, { ...scriptOptions('', minify), ...shared }),
+    buildText(optionsOf('engine')),
+    buildText(optionsOf('connector')),
+    buildGame(entries, optionsOf('game')),
   ]);
   return { engine, ...game, connector };
 }
 
 /**
  * Browsers compile each script on a thread of its own, and the start waits for the largest. So the game comes in two of
- * equal size: the second takes what it needs of the lower rooms from the page's global.
+ * equal size. What both entries import, the lower rooms, is split off into a module of its own. It becomes the first
+ * script, and leaves on the page what the second takes of it.
  */
 async function buildGame(
   { foundation, game }: Record<ScriptName, string>,
@@ -115,31 +121,33 @@ async function buildGame(
     chunkNames: 'shared',
     metafile: true,
   });
-  const wrap = (name: string, own: BuildOptions) => {
-    const contents = outputFiles!.find(({ path }) => path === `${root}${name}.js`)!.text;
-    return readText({ ...options, entryPoints: [], stdin: { contents }, ...own });
-  };
   const names = metafile!.outputs['shared.js']!.exports;
-  const fromFoundation: Plugin = {
-    name: 'from-foundation',
+  const sharedGlobal: Plugin = {
+    name: 'shared-global',
     setup({ onResolve, onLoad }) {
-      onResolve({ filter: /^\.\/shared\.js$/ }, ({ path }) => ({ path, namespace: 'foundation' }));
-      onLoad({ filter: /.*/, namespace: 'foundation' }, () => ({
+      onResolve({ filter: /^\.\/shared\.js$/ }, ({ path }) => ({ path, namespace: 'shared-global' }));
+      onLoad({ filter: /.*/, namespace: 'shared-global' }, () => ({
         contents: `export const { ${names} } = ${FOUNDATION};`,
       }));
     },
   };
-  const wrapped = [wrap('shared', { globalName: FOUNDATION }), wrap('game', { plugins: [fromFoundation] })];
-  const [lower, upper] = await Promise.all(wrapped);
-  return { foundation: lower!, game: upper! };
-}
-
-async function readText(options: BuildOptions): Promise<string> {
-  const { outputFiles } = await build({ ...options, write: false });
-  return outputFiles![0]!.text;
+  const toScript = (name: string, own: BuildOptions) => {
+    const contents = outputFiles!.find(({ path }) => path === `${root}${name}.js`)!.text;
+    return buildText({ ...options, entryPoints: [], stdin: { contents }, ...own });
+  };
+  const [first, second] = await Promise.all([
+    toScript('shared', { globalName: FOUNDATION }),
+    toScript('game', { plugins: [sharedGlobal] }),
+  ]);
+  return { foundation: first, game: second };
 }
 
 /** The text of one script, with all that its entry imports. */
-export async function buildScript(entry: string, minify = false): Promise<string> {
-  return readText(scriptOptions(entry, minify));
+export function buildScript(entry: string, minify = false): Promise<string> {
+  return buildText(scriptOptions(entry, minify));
+}
+
+export async function buildText(options: BuildOptions): Promise<string> {
+  const { outputFiles } = await build({ ...options, write: false });
+  return outputFiles![0]!.text;
 }

@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { build, type Plugin } from 'esbuild';
 import { cache, root } from '../paths';
-import { scriptOptions } from '../scripts';
+import { buildText, scriptOptions } from '../scripts';
 import { hashOf, writeWhole } from './Products';
 
 export interface ContentModule {
@@ -59,7 +59,7 @@ export async function readModule(file: string): Promise<unknown> {
  * A bundle's plugin script. Its module exports `install` and `uninstall`; everything it imports of its own folder
  * is inside, engine and game are taken from the page.
  */
-export async function buildPlugin(name: string, file: string, minify: boolean): Promise<string> {
+export function buildPlugin(name: string, file: string, minify: boolean): Promise<string> {
   const entry: Plugin = {
     name: 'plugin-entry',
     setup(build) {
@@ -72,12 +72,7 @@ export async function buildPlugin(name: string, file: string, minify: boolean): 
     },
   };
   const options = scriptOptions('bundle-plugin', minify);
-  const { outputFiles } = await build({
-    ...options,
-    sourcemap: false,
-    plugins: [entry, ...(options.plugins ?? [])],
-  });
-  return outputFiles![0]!.text;
+  return buildText({ ...options, sourcemap: false, plugins: [entry, ...options.plugins!] });
 }
 
 /** `require` runs the module inside the body, while `vandrel` knows which plugin is being defined. */
