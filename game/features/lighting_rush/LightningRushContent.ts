@@ -1,9 +1,8 @@
 import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
-import type { VirtualJson } from '../../bundles/VirtualJson';
 import { createTableView } from '../../hud/tables';
-import { Spine } from '../../media/Spine';
+import { createLoop } from '../../media/animations/skeletons';
 import { type MissionDesign, MissionView, MissionWindow } from '../../missions';
 import { column, row } from '../../scenes/windows/parts';
 import { FONTS } from '../../ui/styles/fonts';
@@ -72,22 +71,16 @@ export abstract class LightningRushContent extends MissionView {
 
 export class LightningRushVerticalContent extends LightningRushContent {
   protected arrange({ width }: Node): Node {
-    const storm = createStorm(bundles.lighting_rush!.jsons.storm_wide_json!);
+    const storm = createLoop(bundles.lighting_rush!.jsons.storm_wide_json!);
     return column([storm, this.createRows(width)], { margin: STYLE.margin });
   }
 }
 
 export class LightningRushHorizontalContent extends LightningRushContent {
   protected arrange({ height }: Node): Node {
-    const storm = createStorm(bundles.lighting_rush!.jsons.storm_tall_json!);
+    const storm = createLoop(bundles.lighting_rush!.jsons.storm_tall_json!);
     const rows = this.createRows(STYLE.rowWidth);
     rows?.setScale(height / rows.height);
     return row([storm, rows], { margin: STYLE.margin });
   }
-}
-
-function createStorm(json: VirtualJson): Spine {
-  const storm = new Spine(json);
-  storm.setAnimation(0, 'animation', true);
-  return storm;
 }

@@ -4,7 +4,7 @@ import {
   DelayTime,
   FadeIn,
   MoveTo,
-  Node,
+  type Node,
   RotateTo,
   Sequence,
   Spawn,
@@ -19,7 +19,7 @@ import { Spine } from '../../media/Spine';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { applyHover, onClick } from '../../ui/input/pointers';
-import { VERTICAL } from '../../ui/layout/fitting';
+import { createBox, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -61,9 +61,7 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
 
   override onWindowLoaded(): void {
     vandrel.bundleLoader.preloadBundles('reward_window');
-    const group = new Node();
-    group.setAnchorPoint(0.5, 0.5);
-    group.setContentSize(STYLE.group);
+    const group = createBox(STYLE.group);
     this.boxes = STYLE.places.map((_, index) => this.createBox(index));
     for (const box of this.boxes) group.addChild(box);
     const text = generateOnlyText(Messages.get('MiniGameWindow.Text'), FONTS.WINDOW_TEXT!);

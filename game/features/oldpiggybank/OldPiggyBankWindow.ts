@@ -2,10 +2,11 @@ import {
   type AlignmentRule,
   CallFunc,
   DelayTime,
-  Node,
+  type Node,
   RepeatForever,
   ScaleTo,
   Sequence,
+  type Size,
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
@@ -18,7 +19,7 @@ import { BottomButton } from '../../scenes/windows/BottomButton';
 import { column, createParagraph, NARROW_FRAME, row } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { GuideWindow } from '../../system/prompts/GuideWindow';
-import { wrapWithPadding } from '../../ui/layout/fitting';
+import { createBox, wrapWithPadding } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -102,7 +103,7 @@ export class OldPiggyBankWindow extends TurningWindow<[mission: Bank]> {
     const { margin } = STYLE;
     const terms = [
       this.createCountdown(),
-      createBox(STYLE.descriptionBox, description),
+      boxed(description, STYLE.descriptionBox),
       wrapWithPadding(new OldPiggyBankProgressBar(logic), STYLE.barPadding),
       createBox(STYLE.spacer),
     ];
@@ -216,11 +217,9 @@ export class OldPiggyBankWindow extends TurningWindow<[mission: Bank]> {
   }
 }
 
-function createBox({ width, height }: { width: number; height: number }, content?: Node): Node {
-  const box = new Node();
-  box.setAnchorPoint(0.5, 0.5);
-  box.setContentSize(width, height);
-  if (content) box.addChild(content);
-  content?.setAlignment(CENTER);
+function boxed(content: Node, size: Size): Node {
+  const box = createBox(size);
+  box.addChild(content);
+  content.setAlignment(CENTER);
   return box;
 }

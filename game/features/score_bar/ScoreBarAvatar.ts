@@ -18,8 +18,8 @@ import {
   Sprite,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { createLoop } from '../../media/animations/skeletons';
 import { getRunningScene } from '../../media/runningScene';
-import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { defineStyles } from '../../ui/styles/styles';
 import { Avatar } from '../../ui/widgets/Avatar';
@@ -118,8 +118,7 @@ export class ScoreBarAvatar extends Node {
     const billet = new Sprite(frames.score_avatar_billet_png);
     billet.setPosition(this.width / 2, this.height / 2 + STYLE.billet.dy);
     this.addChild(billet);
-    const dots = new Spine(jsons.loading_json!);
-    dots.setAnimation(0, 'animation', true);
+    const dots = createLoop(jsons.loading_json!);
     billet.addChild(dots);
     dots.setAlignment(CENTER);
     const endLoading = new CallFunc(() => dots.removeFromParent());

@@ -1,4 +1,4 @@
-import { easeIn, FadeIn, type FrameHandle, MoveBy, Node, Spawn, Sprite } from '#engine';
+import { easeIn, FadeIn, type FrameHandle, MoveBy, type Node, Spawn, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { rays } from '../../media/animations/skeletons';
@@ -6,7 +6,7 @@ import { addBackdrop } from '../../scenes/windows/backdrop';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { AdsLimits } from '../../shop/ads/AdsLimits';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
+import { createBox, fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
@@ -69,9 +69,7 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
   }
 
   override onWindowLoaded(): void {
-    const content = new Node();
-    content.setAnchorPoint(0.5, 0.5);
-    content.setContentSize(STYLE.width, STYLE.height);
+    const content = createBox(STYLE.width, STYLE.height);
     const add = (node: Node | undefined, place: ReturnType<typeof at>) => {
       if (!node) return;
       fitToBox(node, { width: STYLE.width });

@@ -1,7 +1,7 @@
 import { type AlignmentRule, type FrameHandle, type Node, type PlaceRule, Sprite } from '#engine';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { toArray } from '../../core/lists';
-import { Spine } from '../../media/Spine';
+import { createLoop } from '../../media/animations/skeletons';
 import { defineStyles } from '../../ui/styles/styles';
 
 /** Stands at its place in the parent: a picture, or a skeleton that moves for ever. */
@@ -26,7 +26,7 @@ export const SceneDecors = {
   createDecors(parent: Node, decors: readonly SceneDecor[]): Node[] {
     return decors.map((decor) => {
       const { zOrder = 0, scale } = decor;
-      const node = decor.json ? createSkeleton(decor.json, decor.animation) : new Sprite(decor.image);
+      const node = decor.json ? createLoop(decor.json, decor.animation ?? '') : new Sprite(decor.image);
       parent.addChild(node, zOrder);
       if (typeof scale === 'object') node.setScale(scale.x, scale.y);
       else if (scale !== undefined) node.setScale(scale);
@@ -35,9 +35,3 @@ export const SceneDecors = {
     });
   },
 };
-
-function createSkeleton(json: VirtualJson, animation = ''): Spine {
-  const skeleton = new Spine(json);
-  skeleton.setAnimation(0, animation, true);
-  return skeleton;
-}

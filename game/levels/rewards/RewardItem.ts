@@ -25,7 +25,7 @@ import type { CollectRewardOptions, Reward } from '../../player/rewards/Reward';
 import { RewardType } from '../../player/rewards/RewardType';
 import { CENTER } from '../../scenes/components/alignments';
 import { createScale9Sprite } from '../../ui/images';
-import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { createBox, fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateTTFText, type TextNode } from '../../ui/text/texts';
@@ -149,7 +149,7 @@ export class RewardItem extends Node {
     const { icon, options } = this;
     const { width, height = iconHeight, fixedSize } = options.iconWrap ?? {};
     const drawn = icon.width * Math.abs(icon.scaleX);
-    const box = createBox({ width: fixedSize ? (width ?? drawn) : Math.max(width ?? 0, drawn), height });
+    const box = createBox(fixedSize ? (width ?? drawn) : Math.max(width ?? 0, drawn), height);
     put(icon, box);
     return box;
   }
@@ -247,13 +247,6 @@ export function createIcon(reward: Reward, { small, iconWrap = {} }: RewardItemO
   const { width, height, fixedSize } = iconWrap;
   fitToBox(icon, { height, width: fixedSize ? width : undefined, maxScale: Math.abs(icon.scaleY) });
   return icon;
-}
-
-function createBox({ width, height }: Size): Node {
-  const box = new Node();
-  box.setAnchorPoint(0.5, 0.5);
-  box.setContentSize(width, height);
-  return box;
 }
 
 /** Once, without a rule that would hold the node when it flies away. */

@@ -21,6 +21,7 @@ import {
 import { bundles } from '../../bundles/catalogue';
 import { VirtualJson } from '../../bundles/VirtualJson';
 import { addEntries } from '../../core/addEntry';
+import { createLoop } from '../../media/animations/skeletons';
 import { Spine } from '../../media/Spine';
 import type { SkeletonSource } from '../../media/skeletonFiles';
 import type { Reward } from '../../player/rewards/Reward';
@@ -120,7 +121,7 @@ export class CustomRewardView extends Node {
     const progress = descriptor.getCustomRewardProgress?.();
     if (progress) {
       this.progress = this.add(
-        createLoop(progress, descriptor.getCustomRewardProgressAnimation?.()),
+        createLoop(progress, descriptor.getCustomRewardProgressAnimation?.()?.before),
         STYLE.progress,
       );
       fitToBox(this.progress, { width: this.width });
@@ -261,15 +262,9 @@ export class CustomRewardView extends Node {
 
 const fire = (effect?: string): Action[] => (effect ? [vandrel.effects.fireAction(effect)] : []);
 
-function createLoop(skeleton: SkeletonSource, animations?: CustomAnimations): Spine {
-  const spine = new Spine(skeleton);
-  spine.setAnimation(0, animations?.before ?? ONLY_ANIMATION, true);
-  return spine;
-}
-
 function createIcon(icon: FrameHandle | SkeletonSource, animations?: CustomAnimations): Node {
   const isSkeleton = typeof icon === 'string' || icon instanceof VirtualJson;
-  return isSkeleton ? createLoop(icon, animations) : new Sprite(icon);
+  return isSkeleton ? createLoop(icon, animations?.before) : new Sprite(icon);
 }
 
 function playChange(spine: Spine, { during, after }: CustomAnimations = {}): void {

@@ -4,6 +4,7 @@ import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import type { PaddingLike } from '../../core/geometry';
+import { createLoop } from '../../media/animations/skeletons';
 import { getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
@@ -95,7 +96,7 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
   /** The picture of the level's kind. */
   private setCoinsView(skeleton?: VirtualJson, backgroundSize = STYLE.coinsBackground): Node {
     const { pot_coins_png, coins_bg_png } = bundles.level_start_window!.frames;
-    const picture = skeleton ? playLoop(skeleton) : new Sprite(pot_coins_png!);
+    const picture = skeleton ? createLoop(skeleton) : new Sprite(pot_coins_png!);
     if (!backgroundSize) return picture;
     const background = createScale9Sprite(coins_bg_png!, Scale9Rect.TwoPixelXY);
     background.setContentSize(backgroundSize);
@@ -147,10 +148,4 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
     vandrel.focusManager.hideControlsWhileFocused(GOLD_ITEM);
     this.coinsRain?.removeFromParent();
   }
-}
-
-function playLoop(skeleton: VirtualJson): Spine {
-  const spine = new Spine(skeleton);
-  spine.setAnimation(0, 'animation', true);
-  return spine;
 }

@@ -2,8 +2,16 @@ import { CallFunc, type Node, type Point, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { Spine } from '../Spine';
+import type { SkeletonSource } from '../skeletonFiles';
 import { pulse } from './moves';
 import { getMovingLayer } from './movingLayer';
+
+/** Plays one animation for ever. */
+export function createLoop(skeleton: SkeletonSource, animation = 'animation'): Spine {
+  const spine = new Spine(skeleton);
+  spine.setAnimation(0, animation, true);
+  return spine;
+}
 
 /** Plays its one animation and is gone. */
 export function createOneShot(skeleton: VirtualJson): Spine {

@@ -2,7 +2,7 @@ import {
   type AlignmentRule,
   type FrameHandle,
   NineSliceSprite,
-  Node,
+  type Node,
   type Size,
   Sprite,
   textureCache,
@@ -10,9 +10,10 @@ import {
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { rectGetCenter } from '../../core/geometry';
-import { Spine } from '../../media/Spine';
+import { createLoop } from '../../media/animations/skeletons';
+import type { Spine } from '../../media/Spine';
 import { createPatternSprite, createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { HORIZONTAL } from '../../ui/layout/fitting';
+import { createBox, HORIZONTAL } from '../../ui/layout/fitting';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { CENTER } from './alignments';
@@ -39,7 +40,6 @@ export interface SceneStyling {
   position?: AlignmentRule;
 }
 
-const ANIMATION = 'animation';
 /** Rounding may leave that much of nothing at an edge. */
 const HAIR = 2;
 
@@ -51,7 +51,7 @@ export class SceneBackground {
     private readonly styling: SceneStyling,
   ) {
     if (!styling.animation) return;
-    this.spine = playLoop(styling.animation);
+    this.spine = createLoop(styling.animation);
     if (styling.skin) this.spine.setSkin(styling.skin);
     node.addChild(this.spine);
   }
@@ -89,16 +89,14 @@ function createPicture(styling: SceneStyling): Node | undefined {
   if (patternId) return createPattern(addressOf(patternId));
   if (horizontalPattern) return createRow(horizontalPattern);
   if (scale9) return createScale9Sprite(scale9, Scale9Rect.TwoPixelXY);
-  if (movableAnimation) return playLoop(movableAnimation);
+  if (movableAnimation) return createLoop(movableAnimation);
   return backgroundId ? new Sprite(textureCache.addImage(addressOf(backgroundId))) : undefined;
 }
 
 function createPattern(address: string): Node {
   const { width, height } = vandrel.resolution.getSceneSize();
   const size = { width, height: height + HAIR };
-  const node = new Node();
-  node.setContentSize(size);
-  node.setAnchorPoint(0.5, 0.5);
+  const node = createBox(size);
   node.addChild(createPatternSprite(address, size));
   return node;
 }
@@ -108,10 +106,4 @@ function createRow(frame: FrameHandle): Node {
   const count = Math.max(2, Math.ceil(vandrel.resolution.getSceneSize().width / first.width));
   const others = Array.from({ length: count - 1 }, () => new Sprite(frame));
   return new Layout([first, ...others], { direction: HORIZONTAL });
-}
-
-function playLoop(skeleton: VirtualJson): Spine {
-  const spine = new Spine(skeleton);
-  spine.setAnimation(0, ANIMATION, true);
-  return spine;
 }

@@ -1,9 +1,8 @@
 import { DelayTime, Node, type PlaceRule, Sequence, Show } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
-import type { VirtualJson } from '../../bundles/VirtualJson';
 import { addEntries } from '../../core/addEntry';
-import { Spine } from '../../media/Spine';
+import { createLoop } from '../../media/animations/skeletons';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -45,9 +44,7 @@ export class LoadingAnimation extends Node {
     super();
     this.setAnchorPoint(0.5, 0.5);
     // A skeleton shows itself with its first animation; this node is shown when it is asked for.
-    const spinner = new Spine(bundles.main!.jsons.wait_json as VirtualJson);
-    spinner.setAnimation(0, 'idle', true);
-    this.addChild(spinner);
+    this.addChild(createLoop(bundles.main!.jsons.wait_json!, 'idle'));
     if (vandrel.resolution.isVertical()) this.setScale(STYLE.animation.verticalScale);
     if (STYLE.text) this.addText(STYLE.text);
   }

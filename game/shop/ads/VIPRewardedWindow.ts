@@ -1,4 +1,4 @@
-import { Node } from '#engine';
+import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -10,7 +10,7 @@ import { CENTER } from '../../scenes/components/alignments';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { createBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -132,9 +132,7 @@ export class VIPRewardedWindow extends VandrelWindow<[onReward: VipRewardCallbac
 }
 
 function createIcon(): Node {
-  const box = new Node();
-  box.setAnchorPoint(0.5, 0.5);
-  box.setContentSize(STYLE.icon.width, STYLE.icon.height);
+  const box = createBox(STYLE.icon);
   const icon = new Spine(bundles.vip_window!.jsons.vip_icon_json!);
   box.addChild(icon);
   icon.setAlignment(CENTER);

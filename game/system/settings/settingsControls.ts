@@ -1,4 +1,4 @@
-import { Node, Sprite } from '#engine';
+import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
@@ -7,7 +7,7 @@ import { windowStep } from '../../scenes/focus/windowStep';
 import { column, forLayout, row, showOnTop } from '../../scenes/windows/parts';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { applyHover, onClick } from '../../ui/input/pointers';
-import { wrapWithPadding } from '../../ui/layout/fitting';
+import { createBox, wrapWithPadding } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { generateOnlyText, isRTL } from '../../ui/text/texts';
 import { Button, type ButtonSettings } from '../../ui/widgets/Button';
@@ -32,9 +32,7 @@ export function createControlBlock(closeWindow: () => void, canExit: boolean): N
   if (!followUs && !strip) return undefined;
   const { margin } = STYLE;
   if (vandrel.resolution.isVertical()) return column([followUs, createLine(), strip], { margin });
-  const both = new Node();
-  both.setAnchorPoint(0.5, 0.5);
-  both.setContentSize(forLayout(STYLE.line.width), Math.max(followUs?.height ?? 0, strip?.height ?? 0));
+  const both = createBox(forLayout(STYLE.line.width), Math.max(followUs?.height ?? 0, strip?.height ?? 0));
   followUs?.setPosition(margin + followUs.width / 2, both.height / 2);
   strip?.setPosition(both.width - strip.width / 2, both.height / 2);
   for (const part of [followUs, strip]) if (part) both.addChild(part);

@@ -94,6 +94,14 @@ function boundsOf(children: readonly Node[], considerRotation: boolean): Bounds 
   return bounds;
 }
 
+/** An empty node of that size, placed by its middle. */
+export function createBox(width: number | Size, height?: number): Node {
+  const box = new Node();
+  box.setAnchorPoint(0.5, 0.5);
+  box.setContentSize(width, height);
+  return box;
+}
+
 export interface WrapOptions {
   /** Those that are measured; all are moved. */
   children?: readonly Node[];
@@ -129,9 +137,7 @@ export function wrapWithPadding(node: Node, around: PaddingLike, inPlace?: boole
   }
   const width = node.width * Math.abs(node.scaleX);
   const height = node.height * Math.abs(node.scaleY);
-  const wrapper = new Node();
-  wrapper.setAnchorPoint(0.5, 0.5);
-  wrapper.setContentSize(width + left + right, height + top + bottom);
+  const wrapper = createBox(width + left + right, height + top + bottom);
   wrapper.addChild(node);
   node.setPosition(
     left + width / 2 + (node.anchorX - 0.5) * width,

@@ -1,5 +1,5 @@
 import { type Color, Node, type Size, Sprite } from '#engine';
-import { HORIZONTAL } from '../layout/fitting';
+import { createBox, HORIZONTAL } from '../layout/fitting';
 import { FONTS, type FontStyle } from '../styles/fonts';
 import { defineStyles } from '../styles/styles';
 import { ImageFont } from '../text/ImageFont';
@@ -160,10 +160,7 @@ export class TextWithIcon extends Layout {
   }
 
   private createSpace(): Piece {
-    const node = new Node();
-    node.setAnchorPoint(0.5, 0.5);
-    node.setContentSize(SPACE_WIDTH * this.fontSize, 1);
-    return { kind: 'space', node };
+    return { kind: 'space', node: createBox(SPACE_WIDTH * this.fontSize, 1) };
   }
 
   private createText(text: string): Piece {

@@ -19,6 +19,7 @@ import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import type { TargetNode } from '../../hud/aims/Aims';
 import type { Booster } from '../../levels/boosters/Booster';
+import { createLoop } from '../../media/animations/skeletons';
 import { Spine } from '../../media/Spine';
 import { PointerView } from '../../scenes/stage/PointerView';
 import { COLORS } from '../../ui/styles/colors';
@@ -214,8 +215,5 @@ export class BaseButtonBooster extends Button {
 
 function createHintIcon(): Node {
   const { jsons, frames } = bundles.game!;
-  if (!jsons.hint_icon_json) return new Sprite(frames.hint_icon_png);
-  const bulb = new Spine(jsons.hint_icon_json);
-  bulb.setAnimation(0, 'idle', true);
-  return bulb;
+  return jsons.hint_icon_json ? createLoop(jsons.hint_icon_json, 'idle') : new Sprite(frames.hint_icon_png);
 }

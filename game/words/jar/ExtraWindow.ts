@@ -1,4 +1,4 @@
-import { Node, Sprite } from '#engine';
+import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -6,7 +6,7 @@ import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { createBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createWrappedText } from '../../ui/text/paragraphs';
@@ -121,9 +121,7 @@ function createList(found: readonly string[]): Node {
 
 function createEmptyList(): Node {
   const { width, height } = STYLE.noWordsText;
-  const box = new Node();
-  box.setAnchorPoint(0.5, 0.5);
-  box.setContentSize(width, height);
+  const box = createBox(width, height);
   const text = createText(Messages.get('ExtraWindow.noWordsText'), FONTS.WINDOW_TEXT!, width);
   text.fitTo(0, height);
   box.addChild(text);

@@ -1,6 +1,7 @@
 import { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { createScale9Sprite } from '../../ui/images';
+import { createBox } from '../../ui/layout/fitting';
 import { ScrollView } from '../../ui/scroll/ScrollView';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -44,9 +45,7 @@ export class WordsListComponent extends Node {
     scroll.setContentSize(2 * width + barPadding.sidePadding, scrollHeight);
     scroll.scrollToPercent(100);
 
-    const holder = new Node();
-    holder.setAnchorPoint(0.5, 0.5);
-    holder.setContentSize(scroll.width, height);
+    const holder = createBox(scroll.width, height);
     holder.addChild(scroll);
     scroll.setAlignment(CENTER);
     const frame = createScale9Sprite(bundles.wordlist!.frames.words_border_png!);
@@ -63,9 +62,7 @@ export class WordsListComponent extends Node {
 
 function createSlot(word: string, width: number): Node {
   const { height, bg, text } = STYLE.word;
-  const slot = new Node();
-  slot.setAnchorPoint(0.5, 0.5);
-  slot.setContentSize(width, height);
+  const slot = createBox(width, height);
   const plate = createScale9Sprite(bundles.wordlist!.frames.words_bg_png!);
   plate.setContentSize(width - bg.padding, height - bg.padding);
   slot.addChild(plate);

@@ -1,5 +1,5 @@
 import { bundles } from '../../bundles/catalogue';
-import { Spine } from '../../media/Spine';
+import { createLoop } from '../../media/animations/skeletons';
 import { LOCATION_STYLE, LocationView } from './LocationView';
 import type { Page } from './Page';
 
@@ -18,8 +18,7 @@ export class ComingSoonLocationView extends LocationView {
       }
     }
     if (!character) return;
-    const hero = new Spine(bundles.coming_soon!.jsons.coming_soon_hero_json!);
-    hero.setAnimation(0, 'coming_soon', true);
+    const hero = createLoop(bundles.coming_soon!.jsons.coming_soon_hero_json!, 'coming_soon');
     hero.setPosition(character);
     this.addChild(hero);
   }

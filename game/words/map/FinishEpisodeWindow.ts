@@ -1,10 +1,10 @@
-import { Node, Sprite, textureCache } from '#engine';
+import { type Node, Sprite, textureCache } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
-import { Spine } from '../../media/Spine';
+import { createLoop } from '../../media/animations/skeletons';
 import { CENTER } from '../../scenes/components/alignments';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { VERTICAL } from '../../ui/layout/fitting';
+import { createBox, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
@@ -57,11 +57,8 @@ function createText(episodeNo: number): Node {
 function createPicture(episodeNo: number): Node | undefined {
   const skeleton = bundles[OWN_BUNDLE]?.jsons.episode_completed_json;
   if (skeleton) {
-    const box = new Node();
-    box.setAnchorPoint(0.5, 0.5);
-    box.setContentSize(STYLE.animation);
-    const spine = new Spine(skeleton);
-    spine.setAnimation(0, 'animation', true);
+    const box = createBox(STYLE.animation);
+    const spine = createLoop(skeleton);
     box.addChild(spine);
     spine.setAlignment(CENTER);
     return box;

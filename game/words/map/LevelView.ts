@@ -3,7 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { Level } from '../../levels/model/Level';
-import { Spine } from '../../media/Spine';
+import { createLoop } from '../../media/animations/skeletons';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { COLORS } from '../../ui/styles/colors';
@@ -182,9 +182,7 @@ export class LevelView extends Node {
       if (this.level.type === Level.TYPE_CURRENT) this.levelBg.runAction(new RepeatForever(createPulse()));
       return new Sprite(frames[this.getImage()]);
     }
-    const spine = new Spine(jsons.level_json);
-    spine.setAnimation(0, this.getAnimationName(), true);
-    return spine;
+    return createLoop(jsons.level_json, this.getAnimationName());
   }
 
   private getKind(): 'hard' | 'bonus' | 'tricky' | undefined {

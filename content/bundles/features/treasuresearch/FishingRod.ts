@@ -12,9 +12,9 @@ import {
   Spawn,
   Sprite,
 } from '#engine';
-import { vandrel } from '#game';
+import { UI, vandrel } from '#game';
 import { type Measures, ROD_BOX, STYLE } from './measures';
-import { after, call, createBox, frames, put } from './parts';
+import { after, call, frames, put } from './parts';
 import { Tool } from './tools';
 
 const THROW_SECONDS = 0.3;
@@ -47,7 +47,7 @@ export class FishingRod extends Tool {
     this.lean = this.lift * style.lean;
     // One node, so that a force can keep all of it bright.
     const [width, height] = [200 * style.scale, 215 * style.scale];
-    this.miningTool = put(this, createBox(width, height), {
+    this.miningTool = put(this, UI.createBox(width, height), {
       x: style.x - (this.lift * width) / 2.4,
       y: style.y + height / 3,
     });

@@ -1,4 +1,4 @@
-import { type Action, CallFunc, DelayTime, Node, type Point, Sequence, type Size } from '#engine';
+import { type Action, CallFunc, DelayTime, type Node, type Point, Sequence, type Size } from '#engine';
 import { Spine, type TreasureKey, TreasureSearch, type VirtualJson, vandrel } from '#game';
 
 const FISHES: Record<TreasureKey, string> = { g: 'gnome_1', h: 'gnome_2', j: 'gnome_3', k: 'gnome_4' };
@@ -30,13 +30,6 @@ export function put<T extends Node>(parent: Node, node: T, { x, y }: Point, zOrd
   node.setPosition(x, y);
   parent.addChild(node, zOrder);
   return node;
-}
-
-export function createBox(width: number, height: number): Node {
-  const box = new Node();
-  box.setAnchorPoint(0.5, 0.5);
-  box.setContentSize(width, height);
-  return box;
 }
 
 export const middleOf = ({ width, height }: Size): Point => ({ x: width / 2, y: height / 2 });

@@ -1,7 +1,7 @@
 import { MoveBy, Node, type Point, RotateTo, ScaleTo, Sequence, Sprite } from '#engine';
 import { UI, vandrel } from '#game';
 import { type Measures, STYLE } from './measures';
-import { after, createBox, fonts, frames, middleOf, put } from './parts';
+import { after, fonts, frames, middleOf, put } from './parts';
 
 /** What opens the cells, with the number of uses that are left. It covers the whole view. */
 export abstract class Tool extends Node {
@@ -43,7 +43,7 @@ export class StillTool extends Tool {
     super();
     const { plate } = this;
     const picture = new Sprite(frames().lawnmower);
-    const box = createBox(Math.max(picture.width, plate.width), picture.height + plate.height);
+    const box = UI.createBox(Math.max(picture.width, plate.width), picture.height + plate.height);
     this.miningTool = put(this, box, { x: amount.x, y: amount.y + picture.height / 2 });
     put(box, picture, { x: box.width / 2, y: plate.height + picture.height / 2 });
     put(box, plate, { x: box.width / 2, y: plate.height / 2 });

@@ -1,4 +1,4 @@
-import { CallFunc, DelayTime, Node, Sequence, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { CallFunc, DelayTime, type Node, Sequence, TEXT_ALIGNMENT_CENTER } from '#engine';
 import {
   animateFrame,
   ComponentMap,
@@ -156,9 +156,7 @@ class NoAdsWindowController extends PrefabWindowController<ControllerOptions> {
       Messages.get('NoAdsWindow.footnote'),
       resolveFont('WHITE_TEXT', this.context)!,
     );
-    const link = new Node();
-    link.setAnchorPoint(0.5, 0.5);
-    link.setContentSize(text.width, height);
+    const link = UI.createBox(text.width, height);
     text.setPosition(text.width / 2, height / 2);
     const line = UI.drawUnderline(text, underline);
     link.addChild(text);

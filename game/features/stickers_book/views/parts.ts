@@ -3,7 +3,7 @@ import {
   CallFunc,
   DelayTime,
   type FrameHandle,
-  Node,
+  type Node,
   Sequence,
   Sprite,
   TEXT_ALIGNMENT_CENTER,
@@ -11,6 +11,7 @@ import {
 import { Messages } from '../../../bundles/Messages';
 import { addEntries } from '../../../core/addEntry';
 import { createScale9Sprite, Scale9Rect } from '../../../ui/images';
+import { createBox } from '../../../ui/layout/fitting';
 import { COLORS } from '../../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../../ui/styles/fonts';
 import { generateOnlyText } from '../../../ui/text/texts';
@@ -38,10 +39,9 @@ Object.assign(FONTS, {
   STICKERS_AVAILABLE_TEXT: { size: 40, color: COLORS.COLOR_BROWN },
 });
 
-export function createBox(width: number, height: number): Node {
-  const box = new Node();
-  box.setAnchorPoint(0.5, 0.5);
-  box.setContentSize(width, height);
+/** Fades with all that is in it. */
+export function createFadingBox(width: number, height: number): Node {
+  const box = createBox(width, height);
   box.cascadeOpacityEnabled = true;
   return box;
 }

@@ -26,7 +26,7 @@ import type { Sticker } from '../Sticker';
 import type { StickersBook } from '../StickersBook';
 import { isStartTutorialActive } from '../StickersBookStartTutorial';
 import { StickersCollection } from '../StickersCollection';
-import { after, createBox, createPanel, fillCounter, put } from '../views/parts';
+import { after, createFadingBox, createPanel, fillCounter, put } from '../views/parts';
 import { playJoker } from '../views/playJoker';
 import { StickersBookJokerView } from '../views/StickersBookJokerView';
 import { StickersCollectionIcon } from '../views/StickersCollectionIcon';
@@ -140,7 +140,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
     });
     this.scroll.setContentSize(width, height);
     this.scroll.scrollTo(ScrollView.SCROLLS.UPPER_LEFT);
-    const page = createBox(width + STYLE.gridPadding, height + STYLE.gridPadding);
+    const page = createFadingBox(width + STYLE.gridPadding, height + STYLE.gridPadding);
     put(page, createPanel(bundles.stickers_book_window!.frames.page_png!, page.width, page.height));
     put(page, this.scroll);
     return page;
@@ -161,7 +161,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
     bar.updateProgress(book.points, GOAL_POINTS);
     if (vandrel.config.debugMode) onClick(bar, () => book.incPoints(GOAL_POINTS - book.points));
     const sign = new Sprite(frames.joker_number_png);
-    const box = createBox(bar.width + sign.width / 2, sign.height);
+    const box = createFadingBox(bar.width + sign.width / 2, sign.height);
     put(box, bar, sign.width / 4);
     put(box, sign, (sign.width - box.width) / 2);
     return box;
@@ -243,7 +243,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
 
 function createCounter(icon: FrameHandle): { node: Node; text: LabelTTF } {
   const { width, textWidth } = STYLE.counter;
-  const node = createBox(0, 0);
+  const node = createFadingBox(0, 0);
   const text = generateOnlyText('', { ...FONTS.STICKERS_BOOK_WHITE_FONT, size: 30 });
   text.fitTo(textWidth);
   fillCounter(node, icon, bundles.stickers_book_window!.frames.number_bg_png!, text, width);

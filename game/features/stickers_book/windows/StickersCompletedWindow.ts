@@ -20,7 +20,7 @@ import { FONTS } from '../../../ui/styles/fonts';
 import { defineStyles } from '../../../ui/styles/styles';
 import { vandrel } from '../../../vandrel';
 import { StickersCollection } from '../StickersCollection';
-import { after, createBox, put } from '../views/parts';
+import { after, createFadingBox, put } from '../views/parts';
 import type { StickerView } from '../views/StickerView';
 
 const STYLE = defineStyles('StickersCompletedWindow', {
@@ -66,7 +66,7 @@ export class StickersCompletedWindow extends VandrelWindow<[collectionIndex: num
   }
 
   override onWindowLoaded(): void {
-    const content = createBox(STYLE.width, STYLE.height);
+    const content = createFadingBox(STYLE.width, STYLE.height);
     const { stickers } = vandrel.stickersBook!.collections[this.collectionIndex]!;
     this.stickers = stickers.map((sticker, place) =>
       put(content, new (sticker.getViewClass())(sticker), 0, STYLE.stack.dy, -place),

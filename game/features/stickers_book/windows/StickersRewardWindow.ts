@@ -15,7 +15,7 @@ import { WrapGridLayout } from '../../../ui/widgets/WrapGridLayout';
 import { vandrel } from '../../../vandrel';
 import type { Sticker } from '../Sticker';
 import { StickersCollection } from '../StickersCollection';
-import { after, createBox, put } from '../views/parts';
+import { after, createFadingBox, put } from '../views/parts';
 import { RewardStickerView } from '../views/RewardStickerView';
 import { StickersPackView } from '../views/StickersPackView';
 
@@ -64,7 +64,7 @@ export class StickersRewardWindow extends TurningWindow<[stickers: readonly Stic
 
   protected createContent(): Node {
     const scene = vandrel.resolution.getSceneSize();
-    const content = createBox(scene.width * SHARE_OF_SCENE.width, scene.height * SHARE_OF_SCENE.height);
+    const content = createFadingBox(scene.width * SHARE_OF_SCENE.width, scene.height * SHARE_OF_SCENE.height);
     this.stickersViews = this.stickers.map((sticker) => new RewardStickerView(sticker));
     const columns = this.calcColumnsCount(this.stickers.length);
     this.stickersLayout = new WrapGridLayout(this.stickersViews, { ...STYLE.grid, columns });
