@@ -146,7 +146,7 @@ export class Mission<Logic extends AnyLogic = AnyLogic> extends EventEmitter<{ c
     Object.assign(this, { started: withoutFuture(started), finish, result, currency });
     // Begun on a clock that was ahead, it would last until that date.
     if (this.schedule) this.started = Math.min(started, calcStart(this));
-    if (finish) this.finish = finish - (started - this.started);
+    if (finish) this.finish = finish - (started - withoutFuture(started));
     // A copy, since the logic writes into it.
     this.details = { ...details };
     this.rewardsReceived = claimed;
