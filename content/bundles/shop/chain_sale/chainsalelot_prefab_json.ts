@@ -91,9 +91,19 @@ export default {
         if: `${source}.hasArrow`,
         type: 'sprite',
         name: 'arrow',
-        src: { bundle, frame: 'arrow' },
+        src: { bundle, frame: 'small_stone_png' },
         position: `${source}.getArrowPosition`,
-        rotation: `${source}.getArrowRotation`,
+        // Turned with its sign, the stone would be lit from the side.
+        children: [
+          {
+            type: 'sprite',
+            src: { bundle, frame: 'arrow' },
+            rotation: `${source}.getArrowRotation`,
+            components: {
+              AlignmentComponent: { alignment: { x: { align: 'center' }, y: { align: 'center', dy: 5 } } },
+            },
+          },
+        ],
       },
     ],
   },

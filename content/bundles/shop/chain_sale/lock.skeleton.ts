@@ -7,6 +7,18 @@ export default skeleton({
   slots: { lock: { bone: 'lock', picture: 'lock_png' } },
   animations: {
     idle: { lock: { turn: [[0, 0]] } },
+    refuse: {
+      lock: {
+        turn: [
+          [0, 0],
+          [0.07, 16],
+          [0.16, -14],
+          [0.25, 8],
+          [0.34, -4],
+          [0.42, 0],
+        ],
+      },
+    },
     open: {
       lock: {
         turn: [

@@ -98,6 +98,7 @@ export class ChainSaleLotPropertySource extends LotComponent<{ openedButtonType:
 
   onButtonClicked(): void {
     if (this.isOpened()) this.logic.buyLot(this.stage);
+    else (this.node.getChildByName('lock') as Spine | undefined)?.setAnimation(0, 'refuse', false);
   }
 }
 
