@@ -4,6 +4,7 @@ import {
   ComponentMap,
   ComponentUtils,
   type ControlNames,
+  getEnlargement,
   ICONS_BY_NAME,
   Messages,
   type NoAdsOfferLogic,
@@ -126,7 +127,9 @@ class NoAdsWindowController extends PrefabWindowController<ControllerOptions> {
       this.note.setPosition(background.width / 2, style.y);
     }
     const footNote = view.getChildByName('footNote');
-    footNote?.setPosition(view.width / 2, footNote.height / 2);
+    const scale = getEnlargement();
+    footNote?.setScale(scale);
+    footNote?.setPosition(view.width / 2, (scale * footNote.height) / 2);
     this.persons?.update();
   }
 
