@@ -27,7 +27,7 @@ declare module '../../ui/styles/fonts' {
 }
 
 addEntries(FONTS, {
-  BONUSSALE_PRODUCT_REWARD: { size: 48, color: COLORS.COLOR_BROWN },
+  BONUSSALE_PRODUCT_REWARD: { size: 48, color: COLORS.COLOR_BROWN, name: 'nostroke' },
   BONUSSALE_BADGE: { size: 30, color: COLORS.WHITE },
 });
 
