@@ -2,7 +2,7 @@ import { CANDY, IVORY } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
 import { spark } from '../../../kit/sparkles';
 import { tickBadge } from '../../../kit/tickBadge';
-import { card, hollow, parcelBox, parcelLid, supplyBoat } from '../../../kit/wares';
+import { card, parcelBox, parcelLid, supplyBoat } from '../../../kit/wares';
 
 const large = (shapes: string) => picture(130, 130, at({ scale: 1.25 }, shapes));
 
@@ -17,7 +17,8 @@ export default {
   box_png: large(parcelBox()),
   lid_png: large(parcelLid()),
   boat_png: picture(200, 200, at({ y: -8, scale: 1.75 }, supplyBoat()) + sea),
-  day_bg_png: hollow('#BFEBEA'),
+  // Its corners are those of the card that covers it when the day is chosen.
+  day_bg_png: picture(76, 76, plate(0, 0, 74, 74, 32, 'fill="#BFEBEA"')),
   selected_png: card(110, ['#FFF3AE', CANDY.gold.face[0]], CANDY.gold.face[1]),
   paper_png: picture(560, 230, sheet),
   ribbon_png: picture(260, 56, plate(0, 0, 256, 52, 26, `fill="${fade('#EC5B55', '#C9353F')}"`)),

@@ -40,6 +40,8 @@ export default {
         name: 'selection',
         src: { bundle, frame: 'selected_png' },
         visible: `${source}.isSelected`,
+        // The picture has a margin for its lip.
+        scale: 1.045,
       },
       {
         type: 'spine',
