@@ -27,6 +27,7 @@ export { Transition } from './stage/Transition';
 export { type AlertOptions, AlertWindow } from './windows/AlertWindow';
 export { BottomButton } from './windows/BottomButton';
 export { Buttons } from './windows/Buttons';
+export { createBackdrop, spreadBackdrop } from './windows/backdrop';
 export { CloseButton, type CloseButtonOptions, CloseRoundButton } from './windows/closeButtons';
 export { createWindow, PrefabWindow } from './windows/createWindow';
 export { type Decorator, Decors } from './windows/Decors';

@@ -3,7 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { column, forLayout, NARROW_FRAME, row } from '../../scenes/windows/parts';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { listAvatarFrames } from '../../ui/avatarFrames';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { applyHover, onClick } from '../../ui/input/pointers';
@@ -50,8 +50,8 @@ const STYLE = defineStyles('ProfileWindow', {
   avatarPicker: {
     margin: 16,
     columns: 4,
-    /** Three rows and a half where there is room for them, so that one sees that more follow. */
-    scroll: { width: 780, heights: [660, 470, 470] },
+    /** As many rows as there is room for, and a half, so that one sees that more follow. */
+    scroll: { width: 780, heights: [850, 470, 470] },
     grid: { margin: { x: 14, y: 8 }, padding: { y: 14 } },
     avatar: { size: { width: 176, height: 176 }, padding: 14 },
     markInset: 26,
@@ -63,7 +63,7 @@ const STYLE = defineStyles('ProfileWindow', {
 const getFrames = () => bundles.profile_window!.frames;
 
 /** The player rolls a nickname and picks a picture. Nothing is stored before "Save". */
-export class ProfileWindow extends VandrelWindow<[]> {
+export class ProfileWindow extends TurningWindow<[]> {
   avatar?: string;
   nickname!: string;
   private choices!: { image: string; widget: Avatar; mark: Node }[];
@@ -83,14 +83,18 @@ export class ProfileWindow extends VandrelWindow<[]> {
   override onWindowLoaded(): void {
     this.avatar = vandrel.settings.getAvatar();
     this.nickname = vandrel.settings.getNickname();
-    const parts = [this.createNameGenerator(), this.createAvatarPicker(), this.createChoiceButtons()];
     super.onWindowLoaded({
       name: 'ProfileWindow',
       title: Messages.get('ProfileWindow.title'),
-      content: column(parts, { margin: STYLE.margin }),
+      content: this.createContent(),
       styles: NARROW_FRAME,
     });
+  }
+
+  protected createContent(): Node {
+    const parts = [this.createNameGenerator(), this.createAvatarPicker(), this.createChoiceButtons()];
     this.updateView();
+    return column(parts, { margin: STYLE.margin });
   }
 
   private createNameGenerator(): Node {

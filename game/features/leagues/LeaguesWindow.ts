@@ -49,8 +49,7 @@ addEntries(FONTS, {
 const STYLE = defineStyles('LeaguesWindow', {
   closeButton: { scale: [0.9, 1, 1] },
   wideMobileScale: 1.1,
-  horizontalWindow: { windowShowUpAnimation: null },
-  verticalWindow: { windowShowUpAnimation: null, Background: { padding: { x: -10 } } },
+  window: { windowShowUpAnimation: null },
 });
 
 const REPLY_DELAY_MS = 300;
@@ -85,7 +84,7 @@ export class LeaguesWindow extends TurningWindow {
       closeButton: !this.board.hasSlot('slot_close'),
       closeByHardwareBackButton: true,
       notCloseByTouchInShadow: true,
-      styles: vandrel.resolution.isHorizontal() ? STYLE.horizontalWindow : STYLE.verticalWindow,
+      styles: STYLE.window,
     });
     this.addCleaner(() => this.stopWaiting());
     if (canAskForLeaders()) this.loadLeaders();

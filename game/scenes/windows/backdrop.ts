@@ -1,4 +1,4 @@
-import { type Node, Sprite } from '#engine';
+import { type Node, type Size, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { CENTER } from '../components/alignments';
 
@@ -12,10 +12,19 @@ const ZORDER = -10;
  * numbers of the map can still be read, and mix with the window's own words.
  */
 export function addBackdrop(content: Node): Node {
-  const backdrop = new Sprite(bundles.windows!.frames.window_backdrop_png);
-  const width = Math.max(LEAST_WIDTH, SPREAD * content.width);
-  backdrop.setScale(width / backdrop.width, (SPREAD * content.height) / backdrop.height);
+  const backdrop = createBackdrop();
+  spreadBackdrop(backdrop, content);
   content.addChild(backdrop, ZORDER);
   backdrop.setAlignment(CENTER);
   return backdrop;
+}
+
+export const createBackdrop = () => new Sprite(bundles.windows!.frames.window_backdrop_png);
+
+/** For content of that size. */
+export function spreadBackdrop(backdrop: Node, { width, height }: Size): void {
+  backdrop.setScale(
+    Math.max(LEAST_WIDTH, SPREAD * width) / backdrop.width,
+    (SPREAD * height) / backdrop.height,
+  );
 }

@@ -1,6 +1,7 @@
 import type { Node } from '#engine';
 import {
   ComponentUtils,
+  createBackdrop,
   findShownUpMenu,
   getEnlargement,
   MaxScaleComponent,
@@ -8,6 +9,7 @@ import {
   type PaddingLike,
   PrefabBuilder,
   ScriptComponent,
+  spreadBackdrop,
   UI,
 } from '#game';
 import { spreadOverScene } from './spreadOverScene';
@@ -27,6 +29,7 @@ export class WindowWithoutBgPropertySource extends ScriptComponent<{ name: unkno
 /** Keeps content without a frame in the middle of the free part of the screen. */
 export class WindowWithoutBgController extends ScriptComponent<{ view: unknown; windowPadding?: unknown }> {
   declare view: Node & { withShadow?: boolean };
+  private backdrop?: Node;
 
   override onCreate(): void {
     this.view = resolveProperty<typeof this.view>(this.options.view, this.context);
@@ -35,6 +38,11 @@ export class WindowWithoutBgController extends ScriptComponent<{ view: unknown; 
 
   getContentNode(): Node | undefined {
     return ComponentUtils.findChildByName(this.node, 'content');
+  }
+
+  override onReady(): void {
+    this.backdrop = createBackdrop();
+    this.node.addChild(this.backdrop, -1);
   }
 
   override onResize(): void {
@@ -55,6 +63,9 @@ export class WindowWithoutBgController extends ScriptComponent<{ view: unknown; 
       lovesPosition: view.convertToWorldSpace(middle),
       maxScale: MaxScaleComponent.getMaxScale(view) * getEnlargement(),
     });
+    const { width, height, scale } = content;
+    spreadBackdrop(this.backdrop!, { width: scale * width, height: scale * height });
+    this.backdrop!.setPosition(content.getPosition());
   }
 
   getOverlappingNodes(): Node[] {

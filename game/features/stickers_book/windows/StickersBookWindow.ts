@@ -38,7 +38,7 @@ const STYLE = defineStyles('StickersBookWindow', {
   padding: { x: 36, top: 62, bottom: 32 },
   /** The last row or column is cut, so that one sees that there is more. */
   scroll: [
-    { width: 664, height: 730 },
+    { width: 664, height: 1000 },
     { width: 1220, height: 580 },
     { width: 1220, height: 580 },
   ],

@@ -3,8 +3,10 @@ import {
   easeBackIn,
   easeBackOut,
   FadeIn,
+  FadeOut,
   MoveBy,
   MoveTo,
+  type Node,
   RotateTo,
   Sequence,
   Show,
@@ -14,6 +16,7 @@ import { Messages } from '../../../bundles/Messages';
 import type { Next } from '../../../core/ActionPlayer';
 import { RewardsListComponent } from '../../../levels/rewards/RewardsListComponent';
 import type { RewardsList } from '../../../player/rewards/RewardsList';
+import { addBackdrop } from '../../../scenes/windows/backdrop';
 import { showOnTop } from '../../../scenes/windows/parts';
 import { VandrelWindow } from '../../../scenes/windows/VandrelWindow';
 import { FONTS } from '../../../ui/styles/fonts';
@@ -50,6 +53,7 @@ const stepOf = (place: number) => Math.floor((place + 1) / 2);
 export class StickersCompletedWindow extends VandrelWindow<[collectionIndex: number, prize: RewardsList]> {
   stickers: StickerView[] = [];
   rewardList!: RewardsListComponent;
+  private backdrop!: Node;
   private isFanned = false;
 
   constructor(
@@ -71,6 +75,7 @@ export class StickersCompletedWindow extends VandrelWindow<[collectionIndex: num
     this.stickers = stickers.map((sticker, place) =>
       put(content, new (sticker.getViewClass())(sticker), 0, STYLE.stack.dy, -place),
     );
+    this.backdrop = addBackdrop(content);
     const { dy, margin, fall } = STYLE.prize;
     const list = new RewardsListComponent(this.prize, {
       font: FONTS.WHITE_TEXT,
@@ -126,6 +131,7 @@ export class StickersCompletedWindow extends VandrelWindow<[collectionIndex: num
       view.stopAllActions();
       view.runAction(new Sequence(new DelayTime(FAN.stepSeconds * (FAN.steps - stepOf(place))), close));
     }
+    this.backdrop.runAction(new FadeOut(0.4));
     vandrel.effects.fire('stickers.window.close', this);
     const leave = new Sequence(
       after(0.95, () => this.windowTitle?.hide()),
