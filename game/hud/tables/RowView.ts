@@ -91,6 +91,8 @@ export interface RowOptions {
 const PLAYER_ZORDER = 1000;
 const EFFECT_ZORDER = 100;
 const LEAST_NAME_SCALE = 0.6;
+/** Between the longest name and the prize. */
+const NAME_GAP = 10;
 const SCORE_FILL = 0.9;
 const DEBUG_SCORE = 10;
 
@@ -206,7 +208,8 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   private fitName(): void {
     const { nameText: text, nameWrapper, prizeNode } = this;
     // It may reach over the empty place of a prize.
-    const width = nameWrapper.width + (prizeNode && !this.prizeIcon ? prizeNode.width : 0);
+    const room = nameWrapper.width + (prizeNode && !this.prizeIcon ? prizeNode.width : 0);
+    const width = room - NAME_GAP;
     const name = this.getShownName();
     const letters = [...name];
     // A made-up name differs from the next only by its end.
