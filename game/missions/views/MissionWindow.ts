@@ -34,7 +34,6 @@ export interface TableRowIcon {
 
 const STYLE = defineStyles('MissionWindow', {
   window: { windowShowUpAnimation: null },
-  verticalWindow: { windowShowUpAnimation: null, Background: { padding: { x: -10 } } },
 });
 
 /** The table of a mission's race, for a type that brings no window of its own. */
@@ -71,7 +70,7 @@ export class MissionWindow extends TurningWindow<[mission: Mission, options?: Mi
       closeButton: false,
       closeByHardwareBackButton: true,
       notCloseByTouchInShadow: true,
-      styles: vandrel.resolution.isVertical() ? STYLE.verticalWindow : STYLE.window,
+      styles: STYLE.window,
       offerWindowButton: options.offerWindowButton,
       openSound: options.openSound,
     });

@@ -25,11 +25,11 @@ declare module '../../ui/styles/fonts' {
   }
 }
 
-addEntries(FONTS, { CROSSPROMO_TEXT: { size: 50, color: COLORS.DARK_TEXT_COLOR } });
+addEntries(FONTS, { CROSSPROMO_TEXT: { size: 60, color: COLORS.DARK_TEXT_COLOR } });
 
 const STYLE = defineStyles('CrossPromoWindow', {
-  button: { width: 240, height: 100 },
-  buttonBottom: 30,
+  button: { width: 240, height: 100, scale: 1.4 },
+  buttonBottom: 24,
   gap: 30,
   scroll: { width: 1220, heights: [1660, 900, 900], wideMobileHeight: 1300 },
   margin: 20,
@@ -86,9 +86,11 @@ export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promot
     const address = image ? imageURL! : (bundles[bundleName]!.urls.image!.getUrl() as string);
     const picture = new Sprite(textureCache.addImage(address, image));
     const onClicked = () => this.onPressed(promotion);
-    const play = new Button({ ...STYLE.button, text: Messages.get('Play'), onClicked });
+    const { width, height, scale } = STYLE.button;
+    const play = new Button({ width, height, text: Messages.get('Play'), onClicked });
     play.name = `play_${promotion.id}`;
-    play.setPosition(picture.width / 2, STYLE.buttonBottom + play.height / 2);
+    play.setScale(scale);
+    play.setPosition(picture.width / 2, STYLE.buttonBottom + (scale * height) / 2);
     picture.addChild(play);
     return picture;
   }

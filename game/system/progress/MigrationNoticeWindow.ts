@@ -8,6 +8,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
@@ -64,6 +65,7 @@ export class MigrationNoticeWindow extends TurningWindow<[]> {
     );
     text.setHorizontalAlignment(TEXT_ALIGNMENT_LEFT);
     text.setDimensions(STYLE.text.width[vandrel.resolution.mode]!, 0);
+    balanceLines(text);
     for (const node of [mark, text]) node.setAnchorPoint(0.5, 1);
     const item = new Layout([mark, text], { direction: HORIZONTAL, margin: STYLE.text.margin });
     item.setAnchorPoint(0, 0.5);
