@@ -50,8 +50,8 @@ const STYLE = defineStyles('ProfileWindow', {
   avatarPicker: {
     margin: 16,
     columns: 4,
-    /** As many rows as there is room for, and a half, so that one sees that more follow. */
-    scroll: { width: 780, heights: [850, 470, 470] },
+    /** Upright there is room for all. Elsewhere half a row shows that more follow. */
+    scroll: { width: 780, heights: [756, 470, 470] },
     grid: { margin: { x: 14, y: 8 }, padding: { y: 14 } },
     avatar: { size: { width: 176, height: 176 }, padding: 14 },
     markInset: 26,
