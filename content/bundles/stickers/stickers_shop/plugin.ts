@@ -2,6 +2,7 @@ import { color, type FrameHandle, Node } from '#engine';
 import {
   CloseRoundButton,
   ComponentUtils,
+  Layout,
   Messages,
   Prefab,
   PrefabBuilder,
@@ -51,6 +52,7 @@ class StickersShopWindowController extends PrefabWindowController {
       title.setPosition(place.width / 2, place.height / 2);
       place.addChild(title);
       title.show();
+      if (place.parent instanceof Layout) place.parent.reshape();
     };
     place.onResize();
     return place;
