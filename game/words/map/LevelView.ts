@@ -62,7 +62,7 @@ const STYLE = defineStyles('LevelView', {
     width: 170,
     height: 130,
     position: { x: { align: 'center' }, y: { align: 'top', dy: 140 } } as PlaceRule,
-    arrow: { x: { align: 'center' }, y: { align: 'bottom', dy: -27 } } as PlaceRule,
+    arrow: { x: { align: 'center' }, y: { align: 'bottom', dy: -18 } } as PlaceRule,
     text: { x: -7, y: 7 },
     bob: 20,
   },
