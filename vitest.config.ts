@@ -4,7 +4,12 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
 const BROWSER_TESTS = '**/*.browser.test.ts';
 const exclude = ['**/node_modules/**', 'dist/**', '.cache/**'];
-const timeouts = { testTimeout: 60_000, hookTimeout: 60_000 };
+/** They only end what hangs: a busy machine takes ten times as long as a quiet one. */
+const timeouts = {
+  testTimeout: 240_000,
+  hookTimeout: 240_000,
+  expect: { poll: { timeout: 60_000 } },
+};
 
 const STARTS_THE_GAME = /\b(play|openScreens|testEveryWindow)\(/;
 

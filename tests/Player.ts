@@ -8,7 +8,10 @@ import { readBuiltGame } from './build';
 import { describePlayer, skipWaits, store, withoutAds } from './device';
 import type { Spot } from './eyes.page';
 import type { FrameOptions } from './frames.page';
+import { PATIENCE_MS } from './patience';
 import { aheadMs, moveClock } from './today';
+
+export { PATIENCE_MS };
 
 export const LAYOUTS = {
   upright: { width: 375, height: 667 },
@@ -40,8 +43,6 @@ export interface PlayOptions extends FrameOptions {
   expectedErrors?: RegExp;
 }
 
-/** Machines that run many tests at once draw few frames. */
-export const PATIENCE_MS = 60_000;
 const KEPT_ERRORS = 5;
 
 let server: Promise<GameServer> | undefined;

@@ -33,7 +33,7 @@ async function expectClear(player: Player, clear: Record<string, boolean>): Prom
           }),
         );
       });
-    await expect.poll(look, { message: layout, timeout: 10_000 }).toEqual(clear);
+    await expect.poll(look, { message: layout }).toEqual(clear);
   }
 }
 

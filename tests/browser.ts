@@ -10,6 +10,7 @@ import {
 } from 'playwright-core';
 import { ensureChromium } from '../tools/chromium';
 import { buildScript } from '../tools/scripts';
+import { PATIENCE_MS } from './patience';
 
 const DISABLED_FEATURES = [
   // The browser's own bars are web pages too: they cost every test a process and half of what the game costs.
@@ -145,6 +146,7 @@ export async function openModule(entry: string, options: ModulePageOptions = {})
     deviceScaleFactor: options.deviceScaleFactor ?? 1,
     hasTouch: true,
   });
+  context.setDefaultTimeout(PATIENCE_MS);
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));

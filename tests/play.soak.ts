@@ -132,7 +132,7 @@ for (const [index, layout] of layouts.entries()) {
       if (level >= FIRST_PAID_LEVEL) expect(saves).toEqual([]);
     }
     expect(step).toBe(steps);
-    await player.sees(`Level ${LEVELS + 1}`);
+    await goesTo(player, LEVELS + 1);
   });
 }
 

@@ -101,7 +101,7 @@ describe('in a browser', () => {
     expect(await page.evaluate(isPlaying)).toBe(false);
     // As the library does at the end of a short tap, before the game comes to it.
     await page.evaluate(() => Howler.ctx.resume());
-    await expect.poll(() => page.evaluate(isPlaying), { timeout: 10_000 }).toBe(true);
+    await expect.poll(() => page.evaluate(isPlaying)).toBe(true);
   });
 
   test('a sound that was looped once ends by itself the next time', async () => {

@@ -6,7 +6,7 @@ let player: Player;
 
 beforeAll(async () => {
   player = await openScreens({ expectedErrors: /alert_window|LOADER|Failed to load|broken window/ });
-}, 90_000);
+});
 beforeEach(() => player.page.evaluate(() => void screens.log.splice(0)));
 afterEach(() => player.leaves());
 afterAll(() => player?.close());
@@ -23,7 +23,6 @@ const waitFor = (entry: string, times = 1) =>
   player.page.waitForFunction(
     ([wanted, count]) => screens.log.filter((line) => line === wanted).length >= count,
     [entry, times] as const,
-    { timeout: 30_000 },
   );
 
 const readLog = () => player.page.evaluate(() => screens.log);
@@ -57,7 +56,7 @@ test('map, level and back: each switch runs its course, and each bundle is held 
   // What is kept for the way back does not grow with each way.
   expect((await travel('game')).held).toEqual(map.held);
   expect((await travel('main')).held).toEqual(map.held);
-}, 120_000);
+});
 
 test('a scene goes: its open window gives its bundles back unclosed, a retained node keeps its place', async () => {
   await open('AlertWindow', 'alert');
@@ -93,7 +92,7 @@ test('a scene goes: its open window gives its bundles back unclosed, a retained 
   const after = { held: undefined, place };
   expect(result).toEqual({ before: { held: 1, place }, after, windows: 0, isTaken: true, retained: 0 });
   expect(await readLog()).not.toContain('window_closed AlertWindow');
-}, 60_000);
+});
 
 test('a focus that ends closes its window, and the one below is there again', async () => {
   await open('FramedWindow', 'below');
@@ -183,7 +182,7 @@ test('windows that cannot load share one dialog, which comes again after it was 
   await waitFor('window_shown AlertWindow', 2);
   await closeAll();
   await player.isFree();
-}, 60_000);
+});
 
 test("a failed load yields to closing all windows, and has the page's dialog in an important focus", async () => {
   const { page } = player;
@@ -204,7 +203,7 @@ test("a failed load yields to closing all windows, and has the page's dialog in 
   await waitFor('window_shown AlertWindow');
   await closeAll();
   await player.isFree();
-}, 60_000);
+});
 
 test('one arrow at a time points from where there is room, and hides under windows', async () => {
   const { page } = player;

@@ -60,7 +60,7 @@ test('the panel alone makes a veteran on a Tuesday, on a second phone, in a debu
   expect(await frame.evaluate(isListed)).toBe(true);
 
   await press('+1 day');
-  await expect.poll(readDay, { timeout: 30_000 }).toBe(3);
+  await expect.poll(readDay).toBe(3);
   const video = await frame.evaluateHandle(() => {
     const ends: unknown[] = [];
     phone.sheets.show({ look: 'video', title: 'A video', buttons: { skip: 'Skip' } }, (end) =>

@@ -67,7 +67,7 @@ test('in a year of play with kills and changes of the clocks, each week has one 
     .map(({ value }) => new Date(value.started));
   expect(starts).toEqual(mondays);
   expect(vandrel.user.gold).toBe(53 * 100);
-}, 60_000);
+});
 
 describe('a journey to another time zone', () => {
   function travel(app: App, zone: string): void {

@@ -115,11 +115,9 @@ beforeAll(async () => {
       await readFile(join(out, path.replace('/res/packed/', ''))),
     ],
   });
-  await opened.page
-    .waitForFunction('globalThis.prefabPage', undefined, { timeout: 10_000 })
-    .catch((error) => {
-      throw new Error(`${error}\n${opened.errors.join('\n')}`);
-    });
+  await opened.page.waitForFunction('globalThis.prefabPage').catch((error) => {
+    throw new Error(`${error}\n${opened.errors.join('\n')}`);
+  });
 });
 
 afterAll(async () => {

@@ -17,16 +17,15 @@ const WAYS = {
         .listHandlersForTarget(window)
         .some(({ options }) => !options.filter || options.filter(touch));
     };
-    await page.waitForFunction(takesTaps, null, PATIENCE);
+    await page.waitForFunction(takesTaps);
     await page.touchscreen.tap(25, page.viewportSize()!.height - 25);
   },
   'back key': (player: Player) => player.pressesBack(),
 };
 type Way = keyof typeof WAYS;
 
-const PATIENCE = { timeout: 30_000 };
 /** For what settles within a few frames. */
-const SOON = { timeout: 10_000, interval: 30 };
+const SOON = { interval: 30 };
 
 /** Between them they have every way and lack every way, so they show that `listWays` sees what a window offers. */
 const KNOWN_WAYS: Record<string, Way[]> = {
@@ -58,7 +57,7 @@ async function waitForWindow(page: Page, focus: string): Promise<string> {
       window?.focus === owner && component?.isWindowLoaded() && window.visible && !isMoving && window.name
     );
   };
-  return (await page.waitForFunction(isAtRest, focus, PATIENCE)).jsonValue() as Promise<string>;
+  return (await page.waitForFunction(isAtRest, focus)).jsonValue() as Promise<string>;
 }
 
 const listWays = (page: Page): Promise<Way[]> =>
@@ -92,7 +91,7 @@ async function closeInEveryWay(player: Player, name: string): Promise<void> {
     if (index) await open(page, name);
     await WAYS[way](player);
     await page
-      .waitForFunction(() => !vandrel.focusManager.isFocused(), null, PATIENCE)
+      .waitForFunction(() => !vandrel.focusManager.isFocused())
       .catch(() => {
         throw new Error(`${name} does not close by its ${way}`);
       });
@@ -125,7 +124,7 @@ async function expectNothingLeft(page: Page, name: string, before: Traces): Prom
 async function visit(player: Player, name: string, triesWays: boolean): Promise<void> {
   const { page } = player;
   await page.evaluate((window) => screens.prepare(window), name);
-  await page.waitForFunction(() => screens.haveBundlesCome(), null, PATIENCE);
+  await page.waitForFunction(() => screens.haveBundlesCome());
   const before = await countTraces(page);
   const shown = await open(page, name);
   const listCutOff = () => page.evaluate(() => screens.listCutOff());
@@ -167,9 +166,7 @@ export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
   afterAll(() => player?.close());
 
   for (const name of names) {
-    test(`${name} fits, is covered, closes and leaves nothing behind`, { timeout: 120_000 }, async ({
-      skip,
-    }) => {
+    test(`${name} fits, is covered, closes and leaves nothing behind`, async ({ skip }) => {
       let excuse: string | undefined;
       await inGame(async (player) => {
         excuse = await findExcuse(player, name);

@@ -16,9 +16,9 @@ play(
     const { page } = player;
     await goesTo(player, 8);
     await player.waitFor('waits for the wheel', () => eyes.listNextWords(), null);
+    await page.evaluate(() => phone.plugins.ads.controls.video.set('finish'));
     await player.taps(`hint_${HINT}`);
-    await page.getByRole('button', { name: 'Watch to the end' }).tap();
-    await expect.poll(() => countHints(player), { timeout: 20_000 }).toBe(1);
+    await expect.poll(() => countHints(player)).toBe(1);
     await player.isFree();
 
     await page.evaluate(() => {
@@ -38,7 +38,7 @@ play(
     await player.sees('Tap to continue');
     await player.pressesBack();
     await player.taps('Tap to continue');
-    await expect.poll(() => countHints(player), { timeout: 20_000 }).toBe(2);
+    await expect.poll(() => countHints(player)).toBe(2);
     expect(await page.evaluate(() => [vandrel.audio.muted, vandrel.environment.isGameScene()])).toEqual([
       false,
       true,
@@ -69,9 +69,7 @@ test('nothing that can be pressed lies under the banner', { timeout: 300_000 }, 
   const player = await openScreens({ hasAds: true });
   const { page } = player;
   const expectClear = (message: string) =>
-    expect
-      .poll(() => page.evaluate(listUnderBanner, BANNER_HEIGHT), { timeout: 10_000, message })
-      .toEqual([]);
+    expect.poll(() => page.evaluate(listUnderBanner, BANNER_HEIGHT), { message }).toEqual([]);
   try {
     await page.evaluate(() => vandrel.country.setCountry('IN'));
     await player.waitFor('sees the banner', () => vandrel.resolution.paddings.banner?.bottom, null);

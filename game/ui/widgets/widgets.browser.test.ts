@@ -55,7 +55,7 @@ describe('a list', () => {
     expect(top! - (await swipeAndLook(150, -50, 12))).toBeGreaterThan(100);
 
     const released = await swipeAndLook(200, -200, 5);
-    await expect.poll(async () => released - (await position()), { timeout: 10_000 }).toBeGreaterThan(300);
+    await expect.poll(async () => released - (await position())).toBeGreaterThan(300);
     await shoot(page, 'list-flung');
 
     // Back up, and beyond the first row: it is pulled with resistance and springs back.
