@@ -23,10 +23,10 @@ import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('RestoreProgressButton', {
   /** By layout: upright, square, wide. */
-  width: [180, 200, 420],
-  height: [104, 104, 150],
+  width: [200, 220, 420],
+  height: [110, 110, 150],
   /** Room for the rim and the lip. */
-  textPadding: { x: 16, y: 18 },
+  textPadding: { x: 16, y: 14 },
   /** A new place that is nearer than this is not worth a move. */
   eps: 20,
   offset: { x: 20, y: 20 },
