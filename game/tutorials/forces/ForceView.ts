@@ -33,6 +33,8 @@ const WATCH_MS = 5000;
 /** Before the speech box shows, an element that has moved further than its own pulse is looked for again. */
 const LATE_SECONDS = 0.45;
 const LATE_WAY = 60;
+/** The first may come before the bar has begun to move. */
+const LATE_LOOKS = 4;
 
 /** A forced step: the scene darkens, and one thing stays bright and takes input while the hero explains it. */
 export class ForceView extends Node {
@@ -277,13 +279,14 @@ export class ForceView extends Node {
   }
 
   /** On a slow phone a bar may still be on its way in, and would end under the speech box. */
-  private followLateElement(): void {
-    const before = this.element?.getSceneBoundingBox();
-    if (!before) return;
+  private followLateElement(before = this.element?.getSceneBoundingBox(), looks = LATE_LOOKS): void {
+    if (!before || !looks) return;
     this.scheduleOnce(() => {
       const now = this.element!.getSceneBoundingBox();
       const way = now ? Math.abs(now.x - before.x) + Math.abs(now.y - before.y) : 0;
-      if (way > LATE_WAY && this.hasFocus() && !this.areHintsHidden) this.rebuildHints();
+      const isElsewhere = way > LATE_WAY && this.hasFocus() && !this.areHintsHidden;
+      if (isElsewhere) this.rebuildHints();
+      this.followLateElement(isElsewhere ? now : before, looks - 1);
     }, LATE_SECONDS);
   }
 
