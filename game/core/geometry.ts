@@ -116,6 +116,11 @@ export function convertRectToNodeSpace(node: Node, rect: Rect): Rect {
   return transformRect(node.getWorldToNodeTransform(), rect);
 }
 
+/** Where the middle of one node lies in another. */
+export function locateMiddle(node: Node, within: Node): Point {
+  return within.convertToNodeSpace(node.convertToWorldSpace({ x: node.width / 2, y: node.height / 2 }));
+}
+
 export function getDistanceChebyshev(a: Point, b: Point): number {
   return Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
 }

@@ -10,6 +10,7 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { Next } from '../../core/ActionPlayer';
+import { locateMiddle } from '../../core/geometry';
 import { animateCollect } from '../../media/animations/collecting';
 import { getMovingNode } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
@@ -29,8 +30,6 @@ const MOVE_SECONDS = 1.5;
 const MARK_DELAY_SECONDS = 1;
 const MARK_SOUND_SECONDS = 0.8;
 const SPIN_SECONDS = 0.5;
-
-const findMiddle = (cell: Node) => cell.convertToWorldSpace({ x: cell.width / 2, y: cell.height / 2 });
 
 export class KingsCupButterflyView extends Spine {
   /** Flight of a mark to its counter, in seconds. */
@@ -82,7 +81,7 @@ export class KingsCupButterflyView extends Spine {
       new Sequence(
         new DelayTime(this.getAnimationDuration('up')!),
         new CallFunc(() => this.setAnimation(0, 'fly')),
-        new MoveTo(MOVE_SECONDS, layer.convertToNodeSpace(findMiddle(cell))).easing(easeInOut(1.5)),
+        new MoveTo(MOVE_SECONDS, locateMiddle(cell, layer)).easing(easeInOut(1.5)),
         new CallFunc(() => this.sitDown(cell)),
         vandrel.effects.fireAction('kingscup.butterfly.land'),
       ),
@@ -102,7 +101,7 @@ export class KingsCupButterflyView extends Spine {
   collectReward(row: number, column: number, onArrived: Next): void {
     const layer = getMovingNode()!;
     const mark = new Spine(bundles.kingscup_butterfly_game!.jsons.strawberry!);
-    const { x, y } = layer.convertToNodeSpace(findMiddle(this.getCell(row, column)));
+    const { x, y } = locateMiddle(this.getCell(row, column), layer);
     mark.setPosition(x, y + STYLE.rewardOffset);
     mark.setVisible(false);
     layer.addChild(mark, ZORDER + 1);

@@ -16,6 +16,7 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { locateMiddle } from '../../core/geometry';
 import { vandrel } from '../../vandrel';
 import { STANDART_ANIMATIONS } from '../animationStyles';
 import { Spine } from '../Spine';
@@ -92,8 +93,7 @@ function flashBehind(node: Node, move: Point): void {
   const { parent } = node;
   if (!parent) return;
   const flash = createOneShot(bundles.animations_library!.jsons.show_up_json!);
-  const centre = node.convertToWorldSpace({ x: node.width / 2, y: node.height / 2 });
-  const { x, y } = parent.convertToNodeSpace(centre);
+  const { x, y } = locateMiddle(node, parent);
   flash.setPosition(x - move.x, y - move.y);
   flash.setScale(Math.min(1, (2 * node.height) / flash.height));
   parent.addChild(flash, node.getLocalZOrder());

@@ -11,6 +11,7 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { locateMiddle } from '../../core/geometry';
 import { vandrel } from '../../vandrel';
 import { CollectAnimation, type FlightPath } from '../actions/CollectAnimation';
 import { CollectEffect } from '../actions/CollectEffect';
@@ -101,8 +102,7 @@ function createTrail(): Trail {
 
 function followWith(trail: Trail, node: Node, layer: Node): void {
   layer.addChild(trail, -1);
-  const centre = node.convertToWorldSpace({ x: node.width / 2, y: node.height / 2 });
-  trail.setPosition(layer.convertToNodeSpace(centre));
+  trail.setPosition(locateMiddle(node, layer));
   trail.followTarget(node);
 }
 

@@ -1,5 +1,6 @@
 import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { locateMiddle } from '../../core/geometry';
 import { CharView } from '../CharView';
 import { BOARD_STYLE, type BoardGrid } from './BoardGrid';
 
@@ -26,8 +27,7 @@ export class BoardHighlights {
   /** After the cells have moved. */
   place(): void {
     for (const { cell, nodes } of this.copies.values()) {
-      const centre = cell.convertToWorldSpace({ x: cell.width / 2, y: cell.height / 2 });
-      const { x, y } = this.grid.convertToNodeSpace(centre);
+      const { x, y } = locateMiddle(cell, this.grid);
       for (const node of nodes) node.setPosition(x, y + BOARD_STYLE.Letter.paddingBottom);
     }
   }

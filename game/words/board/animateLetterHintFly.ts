@@ -11,6 +11,7 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { locateMiddle } from '../../core/geometry';
 import { Boosters } from '../../levels/boosters/Boosters';
 import { ReplaceParent } from '../../media/actions/ReplaceParent';
 import { getMovingNode, getRunningScene } from '../../media/runningScene';
@@ -36,7 +37,7 @@ export function animateLetterHintFly(cell: Node, letter: Node, { start }: { star
     flare.setVisible(true);
     flare.setTimeScale(1);
   };
-  const end = layer.convertToNodeSpace(centreOf(cell));
+  const end = locateMiddle(cell, layer);
   const swing = new Sequence(
     new RotateTo(0.2, 30).easing(easeOut(2)),
     new RotateTo(0.16, 0).easing(easeIn(2)),
@@ -54,11 +55,7 @@ function findStart(layer: Node, given?: Node): Point {
   const { persist, aims } = vandrel;
   const kept = given ? undefined : persist.acceptNode('ScoreBarAvatar', layer);
   const source = given ?? kept ?? aims.getTarget(`boosters${Boosters.TYPE_HINT}`);
-  const place = layer.convertToNodeSpace(centreOf(source ?? getRunningScene()!));
+  const place = locateMiddle(source ?? getRunningScene()!, layer);
   kept?.removeFromParent();
   return place;
-}
-
-function centreOf(node: Node): Point {
-  return node.convertToWorldSpace({ x: node.width / 2, y: node.height / 2 });
 }

@@ -11,6 +11,7 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { locateMiddle } from '../../core/geometry';
 import { getMovingNode } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import type { CurrentLetterView } from '../wheel/CurrentLetterView';
@@ -38,8 +39,7 @@ export function flyLetter(view: CurrentLetterView, cell: Node, { delay, onLanded
   view.setOpacity(255);
   view.replaceParentSamePlace(layer, { keepScale: true });
   const start = view.getPosition();
-  const centre = cell.convertToWorldSpace({ x: cell.width / 2, y: cell.height / 2 });
-  const end = layer.convertToNodeSpace(centre);
+  const end = locateMiddle(cell, layer);
   const bend = { x: start.x + (2 / 3) * (end.x - start.x), y: start.y + (2 / 3) * (end.y - start.y) - SAG };
   const seconds = Math.hypot(end.x - start.x, end.y - start.y) / UNITS_PER_SECOND;
   const scale = Node.AdjustScaleTo(cell, layer);

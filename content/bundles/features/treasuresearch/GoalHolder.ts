@@ -12,9 +12,9 @@ import {
   Spawn,
   Sprite,
 } from '#engine';
-import { type Spine, type TreasureKey, vandrel } from '#game';
+import { locateMiddle, type Spine, type TreasureKey, vandrel } from '#game';
 import { STYLE } from './measures';
-import { after, call, createFish, frames, locate, put } from './parts';
+import { after, call, createFish, frames, put } from './parts';
 
 /** Scale of a cell on a photograph. */
 const REDUCTION = 0.55;
@@ -71,7 +71,7 @@ export class GoalHolder extends Sprite {
     const flight = new Spawn(
       new ScaleTo(FLIGHT_SECONDS, scale * REDUCTION * this.scaleX).easing(easeIn(2)),
       new RotateTo(FLIGHT_SECONDS, rotation + this.rotation),
-      new BezierTo(FLIGHT_SECONDS, [fish.getPosition(), over, locate(this, layer)]),
+      new BezierTo(FLIGHT_SECONDS, [fish.getPosition(), over, locateMiddle(this, layer)]),
     );
     const land = () => {
       this.showCaught();

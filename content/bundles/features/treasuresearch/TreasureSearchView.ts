@@ -15,6 +15,7 @@ import {
 } from '#engine';
 import {
   EMPTY_FUNCTION,
+  locateMiddle,
   type OpenedCell,
   Reward,
   Spine,
@@ -30,7 +31,7 @@ import { FishingRod } from './FishingRod';
 import { GoalHolder } from './GoalHolder';
 import { type Measures, STYLE } from './measures';
 import { ProgressBlock } from './ProgressBlock';
-import { after, call, createSpine, frames, isFishing, jsons, locate, put } from './parts';
+import { after, call, createSpine, frames, isFishing, jsons, put } from './parts';
 import { TreasureSearchField } from './TreasureSearchField';
 import { StillTool, type Tool } from './tools';
 
@@ -175,7 +176,7 @@ export class TreasureSearchView extends Node {
   private animateOpen(opened: OpenedCell): void {
     const { stageField } = this;
     const { node, key } = stageField.cells[opened.row]![opened.col]!;
-    this.rod.throwAt(locate(node, this), stageField.fieldNode.scaleX, key !== undefined);
+    this.rod.throwAt(locateMiddle(node, this), stageField.fieldNode.scaleX, key !== undefined);
     stageField.animateOpen(opened, this.rod.reachSeconds, (caught) => this.collectGoal(caught));
   }
 
@@ -251,7 +252,7 @@ export class TreasureSearchView extends Node {
     }
     vandrel.effects.fire('feature.treasuresearch.explosion', this);
     const { offset, arcHeight } = STYLE.goalBlock.explosion;
-    const [from, { x, y }] = [locate(holder, this), locate(chest, this)];
+    const [from, { x, y }] = [locateMiddle(holder, this), locateMiddle(chest, this)];
     const to = { x: x + offset.x, y: y + offset.y };
     const light = put(this.flights, createSpine('explosion', 'animation', true), from);
     const path = [from, { x: (from.x + to.x) / 2, y: to.y + arcHeight }, to];

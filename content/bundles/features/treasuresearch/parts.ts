@@ -33,7 +33,3 @@ export function put<T extends Node>(parent: Node, node: T, { x, y }: Point, zOrd
 }
 
 export const middleOf = ({ width, height }: Size): Point => ({ x: width / 2, y: height / 2 });
-
-/** Where the middle of one node lies in another. */
-export const locate = (node: Node, within: Node): Point =>
-  within.convertToNodeSpace(node.convertToWorldSpace(middleOf(node)));

@@ -1,6 +1,7 @@
 import { easeInOut, FadeIn, FadeOut, Node, RemoveSelf, ScaleTo, Sequence, Spawn } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import { Messages } from '../../../bundles/Messages';
+import { locateMiddle } from '../../../core/geometry';
 import { clamp } from '../../../core/texts';
 import { Spine } from '../../../media/Spine';
 import { defineStyles } from '../../../ui/styles/styles';
@@ -41,8 +42,7 @@ export class JokerTooltip extends Node {
     put(this, button, 0, dy);
 
     // Over an outer card it moves inwards, or an upright screen would cut it.
-    const middle = view.convertToWorldSpace({ x: view.width / 2, y: view.height / 2 });
-    const { x, y } = content.convertToNodeSpace(middle);
+    const { x, y } = locateMiddle(view, content);
     const reach = this.width / 2 - STYLE.overhang;
     this.setPosition(clamp(x, reach, content.width - reach), y + STYLE.dy);
     content.addChild(this, ZORDER);

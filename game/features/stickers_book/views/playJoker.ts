@@ -7,7 +7,6 @@ import {
   FadeTo,
   MoveTo,
   type Node,
-  type Point,
   RemoveSelf,
   ScaleTo,
   Sequence,
@@ -15,6 +14,7 @@ import {
   Spawn,
 } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
+import { locateMiddle } from '../../../core/geometry';
 import { Spine } from '../../../media/Spine';
 import { vandrel } from '../../../vandrel';
 import type { Sticker } from '../Sticker';
@@ -34,9 +34,8 @@ interface Stage {
 
 /** A joker leaves its counter and turns over; in its place stands the sticker, which flies to its collection. */
 export function playJoker(sticker: Sticker, { window, counter, icon }: Stage): void {
-  const middleOf = (node: Node): Point =>
-    window.convertToNodeSpace(node.convertToWorldSpace({ x: node.width / 2, y: node.height / 2 }));
-  const [start, middle] = [middleOf(counter), middleOf(window)];
+  const start = locateMiddle(counter, window);
+  const middle = locateMiddle(window, window);
   const joker = new Spine(bundles.stickers_book_window!.jsons.joker_animation_json!);
   joker.setPosition(start);
   joker.setScale(0.2);
@@ -61,7 +60,7 @@ export function playJoker(sticker: Sticker, { window, counter, icon }: Stage): v
   const showSticker = () => {
     const view = put(window, new (sticker.getViewClass())(sticker), 0, 0, ZORDER);
     view.setScale(1.5);
-    const flight = new MoveTo(0.25, middleOf(icon)).easing(easeIn(2));
+    const flight = new MoveTo(0.25, locateMiddle(icon, window)).easing(easeIn(2));
     view.runAction(
       new Sequence(
         new DelayTime(0.5),
