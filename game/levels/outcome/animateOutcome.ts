@@ -1,6 +1,5 @@
 import type { Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
-import { throwAsync } from '../../core/errors';
 import { isKnockoutGame } from '../../core/texts';
 import { COMICSES, ComicsScene } from '../../hud/comics/ComicsScene';
 import type { TapToSkip } from '../../hud/TapToSkip';
@@ -69,7 +68,7 @@ export function animateOutcome(component: GameSceneComponent): void {
     LeaguesUpgradeAction,
     StickersRewardAction,
   ];
-  const actions = steps.filter((step) => step !== false).map(goOnAfterError);
+  const actions = steps.filter((step) => step !== false);
   focusManager.display({ focus: OUTCOME_FOCUS, actions });
 }
 
@@ -79,18 +78,6 @@ const simple =
     action();
     next();
   };
-
-/** A player who has won must come to the map, whatever fails on the way. */
-function goOnAfterError(step: FocusStep): FocusStep {
-  return (next) => {
-    try {
-      step(next);
-    } catch (error) {
-      throwAsync(error, error);
-      next();
-    }
-  };
-}
 
 function VictoryMessageAction(game: GameBase, next: Next): void {
   vandrel.effects.fire('game.victory.congratulate');
