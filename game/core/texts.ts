@@ -1,6 +1,6 @@
 import { vandrel } from '../vandrel';
 
-const LEVELS_PER_EPISODE = 15;
+export const LEVELS_PER_EPISODE = 15;
 
 /** The level as the player counts them. Features name their unlock level as a fraction of an old, longer episode. */
 export function humanReadableNumber(episode: number | string, level: number): number;

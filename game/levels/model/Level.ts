@@ -1,9 +1,9 @@
 import type { EpisodeMeta } from '../../bundles/manifest';
 import type { Next } from '../../core/ActionPlayer';
-import { humanReadableNumber } from '../../core/texts';
+import { humanReadableNumber, LEVELS_PER_EPISODE } from '../../core/texts';
 import { levels, vandrel } from '../../vandrel';
 import { type GameOptions, openGameScene, type PlayWish, wantsToPlay } from '../game/roadToPlay';
-import { countPublished, findEpisodeMeta, getPackName, LEVELS_PER_EPISODE, readLevel } from './episodePacks';
+import { countPublished, findEpisodeMeta, getPackName, readLevel } from './episodePacks';
 import { hashContent } from './hashContent';
 import type { LevelEntry } from './LevelEntry';
 

@@ -2,7 +2,7 @@ import { Messages } from '../../bundles/Messages';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { isRecord } from '../../core/records';
 import { shape } from '../../core/shapes';
-import { humanReadableNumber } from '../../core/texts';
+import { humanReadableNumber, LEVELS_PER_EPISODE } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import type { Mission } from '../../missions/model/Mission';
 import { ExpHelper } from '../../player/account/ExpHelper';
@@ -11,7 +11,7 @@ import { SLOT_MAIN } from '../../player/store/slots';
 import { registerSyncTable } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 import { type AvailabilityRule, chooseRule, isOpenHere, isReached } from './availability';
-import { countPublished, LEVELS_PER_EPISODE, type PublishedLevels } from './episodePacks';
+import { countPublished, type PublishedLevels } from './episodePacks';
 import { Level, type LevelOptions, type LevelType } from './Level';
 import { reportEpisode } from './levelConversions';
 

@@ -3,8 +3,6 @@ import type { EpisodeMeta } from '../../bundles/manifest';
 import { vandrel } from '../../vandrel';
 import type { LevelEntry } from './LevelEntry';
 
-export const LEVELS_PER_EPISODE = 15;
-
 /** A puzzle, or several versions of it. */
 type PackedLevel = LevelEntry | readonly LevelEntry[];
 type LevelList = readonly PackedLevel[] | { levels: readonly PackedLevel[] };

@@ -1,5 +1,5 @@
 import { type Fields, isRecord } from '../../core/records';
-import { LEVELS_PER_EPISODE } from '../../levels/model/episodePacks';
+import { LEVELS_PER_EPISODE } from '../../core/texts';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardTypes } from '../../player/rewards/RewardTypes';
 

@@ -5,6 +5,7 @@ import { addEntries } from '../../core/addEntry';
 import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
+import { CENTER } from '../../scenes/components/alignments';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { createBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -125,6 +126,6 @@ function createEmptyList(): Node {
   const text = createText(Messages.get('ExtraWindow.noWordsText'), FONTS.WINDOW_TEXT!, width);
   text.fitTo(0, height);
   box.addChild(text);
-  text.setAlignment({ x: { align: 'center' }, y: { align: 'center' } });
+  text.setAlignment(CENTER);
   return box;
 }

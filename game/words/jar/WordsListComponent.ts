@@ -1,5 +1,6 @@
 import { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { CENTER } from '../../scenes/components/alignments';
 import { createScale9Sprite } from '../../ui/images';
 import { createBox } from '../../ui/layout/fitting';
 import { ScrollView } from '../../ui/scroll/ScrollView';
@@ -28,8 +29,6 @@ const STYLE = defineStyles('WordsListComponent', {
   words: { padding: { left: 0, right: 0, top: 5, bottom: 5 } },
   topPadding: 4,
 });
-
-const CENTER = { x: { align: 'center' }, y: { align: 'center' } } as const;
 
 /** Words in two columns, under each other as far as there is room, and to be scrolled beyond that. */
 export class WordsListComponent extends Node {

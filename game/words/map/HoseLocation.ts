@@ -2,6 +2,7 @@ import { bundles } from '../../bundles/catalogue';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { EventEmitter } from '../../core/EventEmitter';
 import { shape } from '../../core/shapes';
+import { LEVELS_PER_EPISODE } from '../../core/texts';
 import type { GameBase } from '../../levels/game/GameBase';
 import { OUTCOMES } from '../../levels/outcome/outcomes';
 import { WideMode } from '../../media/WideMode';
@@ -15,7 +16,7 @@ import { moveNextStage } from './moveNextStage';
  * "updateProgress".
  */
 export class HoseLocation extends EventEmitter<{ updateProgress: [] }> {
-  static readonly LEVELS_PER_LOCATION = 15;
+  static readonly LEVELS_PER_LOCATION = LEVELS_PER_EPISODE;
 
   readonly locationId: LocationId;
   /** The current page, which is also the number of finished episodes. */
