@@ -1,6 +1,7 @@
 import { color, Node, Sprite, TEXT_ALIGNMENT_LEFT } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { clamp } from '../../core/texts';
+import { getEnlargement } from '../../scenes/windows/enlargement';
 import { createScale9Sprite } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -106,7 +107,9 @@ export class ServiceMessageView extends MessageView {
   protected createContent(width: number): number {
     const body = this.message.message;
     const words = typeof body === 'string' ? body : Messages.get(body.localize);
-    const text = createWrappedText(words, FONTS.SERVICE_MESSAGE_TEXT, width - SERVICE.padding);
+    const font = FONTS.SERVICE_MESSAGE_TEXT;
+    const size = Math.round(font.size * getEnlargement());
+    const text = createWrappedText(words, { ...font, size }, width - SERVICE.padding);
     const height = text.height + SERVICE.padding;
     this.place(text, width / 2, height / 2);
     return height;
