@@ -21,7 +21,7 @@ import { DailyCupLeadersRow, type Medals } from './DailyCupLeadersRow';
 
 const STYLE = defineStyles('DailyCupLeadersWindow', {
   table: [
-    { width: 920, height: 1500 },
+    { width: 870, height: 1420 },
     { width: 1000, height: 732 },
     { width: 1130, height: 732 },
   ],
