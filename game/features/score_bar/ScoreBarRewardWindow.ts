@@ -41,10 +41,13 @@ const STYLE = defineStyles('ScoreBarRewardWindow', {
   moveOffset: 50,
 });
 
+/** They stand below the paper. */
+const ROOM_FOR_BUTTONS = 160;
+
 function createPaper(): Node {
   const paper = createScale9Sprite(bundles.windows!.frames.window_bg_png!, Scale9Rect.TwoPixelXY);
-  paper.setContentSize(STYLE.width, STYLE.height);
-  paper.setPosition(STYLE.width / 2, STYLE.height / 2);
+  paper.setContentSize(STYLE.width, STYLE.height - ROOM_FOR_BUTTONS);
+  paper.setPosition(STYLE.width / 2, (STYLE.height + ROOM_FOR_BUTTONS) / 2);
   return paper;
 }
 
