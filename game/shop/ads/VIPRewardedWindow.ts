@@ -7,7 +7,7 @@ import { ScaledProgressBar } from '../../hud/bars/ScaledProgressBar';
 import { CountDownView } from '../../hud/timers/CountDownView';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
-import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { createBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
@@ -53,7 +53,7 @@ const FIRST_PERCENT = 10;
 const MAX_DAYS = 30;
 
 /** A VIP's countdown to a reward, which coins can cut short. */
-export class VIPRewardedWindow extends VandrelWindow<[onReward: VipRewardCallback]> {
+export class VIPRewardedWindow extends TurningWindow<[onReward: VipRewardCallback]> {
   static readonly BASE_DURATION = '12 seconds';
   static readonly LEVEL_DURATION = '2 seconds';
   static readonly LEVEL_INTERVAL = '300 seconds';
@@ -82,7 +82,7 @@ export class VIPRewardedWindow extends VandrelWindow<[onReward: VipRewardCallbac
     super.onWindowLoaded({
       name: 'VIPRewardedWindow',
       title: Messages.get('VIPRewardedWindow.title'),
-      content: this.createContent(this.wait),
+      content: this.createContent(),
       noBackground: true,
       closeButton: false,
       closeByHardwareBackButton: true,
@@ -95,7 +95,8 @@ export class VIPRewardedWindow extends VandrelWindow<[onReward: VipRewardCallbac
     this.wait?.cancel();
   }
 
-  private createContent(wait: VipWait): Node {
+  protected override createContent(): Node {
+    const wait = this.wait!;
     const description = createText(
       Messages.get('VIPRewardedWindow.description'),
       FONTS.VIPREWARDEDWINDOW_DESCRIPTION_TEXT,
