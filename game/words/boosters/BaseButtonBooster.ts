@@ -22,6 +22,7 @@ import type { Booster } from '../../levels/boosters/Booster';
 import { createLoop } from '../../media/animations/skeletons';
 import { Spine } from '../../media/Spine';
 import { PointerView } from '../../scenes/stage/PointerView';
+import { getEnlargement } from '../../scenes/windows/enlargement';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -117,7 +118,7 @@ export class BaseButtonBooster extends Button {
   }
 
   onResize(): void {
-    this.baseScale = this.styles.scale[vandrel.resolution.mode]!;
+    this.baseScale = this.styles.scale[vandrel.resolution.mode]! * getEnlargement();
     this.setScale(this.baseScale);
   }
 

@@ -13,7 +13,7 @@ const STYLE = defineStyles<ButtonBoosterStyles>('HintButtonBooster', {
   content: {
     margin: 2,
     layout: { x: { align: 'center' }, y: { align: 'center', dy: 15 } },
-    freeBlock: { textWidth: 100 },
+    freeBlock: { textWidth: 120 },
   },
 });
 

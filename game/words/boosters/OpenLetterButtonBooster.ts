@@ -40,18 +40,20 @@ export interface ChoiceViews {
 }
 
 const right = { x: { align: 'right', dx: -10 }, y: { align: 'bottom', dy: 465 } } as const;
+/** Where both buttons may be enlarged. */
+const higher = { ...right, y: { align: 'bottom', dy: 530 } } as const;
 const beside = { x: { align: 'center', dx: 400 }, y: { align: 'center' } } as const;
 const above = { x: { align: 'center', dx: 400 }, y: { align: 'center', dy: 200 } } as const;
 
 const STYLE = defineStyles('OpenLetterButtonBooster', {
   width: 150,
   height: 120,
-  position: [{ x: { align: 'left', dx: 15 }, y: { align: 'bottom', dy: 350 } } as const, right, right],
+  position: [{ x: { align: 'left', dx: 15 }, y: { align: 'bottom', dy: 350 } } as const, right, higher],
   scale: [0.9, 1, 1],
   content: {
     margin: 2,
     layout: { x: { align: 'center' }, y: { align: 'center', dy: 15 } } as const,
-    freeBlock: { textWidth: 100 },
+    freeBlock: { textWidth: 120 },
   },
   button: {
     width: 250,

@@ -21,7 +21,7 @@ function plain(pressed = false): string {
 }
 
 /** The sunk plate at the bottom is for the price or the number that is left. */
-const pricePlate = plate(0, 23, 114, 38, 19, `fill="${fade('#0C3560', '#15508C')}" opacity=".92"`);
+const pricePlate = plate(0, 23, 126, 38, 19, `fill="${fade('#0C3560', '#15508C')}" opacity=".92"`);
 const booster = (colour: CandyName, pressed = false) =>
   button(150, 120, colour, { pressed, sign: pricePlate });
 
