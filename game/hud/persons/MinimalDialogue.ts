@@ -388,7 +388,8 @@ export class MinimalDialogue extends Node {
       if (!this.stopListeners) this.removeFromParent();
       callback();
     };
-    this.hide(leave, instant);
+    // Its force may have left the stage before it.
+    this.hide(leave, instant || this.stopListeners);
   }
 
   private fadeOutHide(): void {

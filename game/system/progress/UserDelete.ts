@@ -108,6 +108,8 @@ export class UserDelete {
     else vandrel.placements.run(Placements.SYSTEM_FAULT);
     const scene = getRunningScene();
     if (scene instanceof LoaderScene) scene.stay();
+    // Sounds come with the first scene, which does not open.
+    vandrel.effects.preload('ui.button.haptic');
     // At the start the page's own picture still covers the game.
     vandrel.scenes.startGameAndShowCanvas(() => {
       if (isDue) new DeleteAccountRestartWindow();
