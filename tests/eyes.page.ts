@@ -113,6 +113,8 @@ const sight = {
   },
 
   locate: centerOf,
+  toSpot,
+  describe,
 
   /** Everything that would answer a tap now. */
   listControls(): Control[] {

@@ -1,8 +1,13 @@
-import { startVitest } from 'vitest/node';
+import { parseCLI, startVitest } from 'vitest/node';
 import { root } from './paths';
 
-/** `npm run soak`, or `npm run soak -- sync` for the files with "sync" in their path. Hours of play, for a quiet machine. */
-const vitest = await startVitest('test', process.argv.slice(2), {
+/**
+ * `npm run soak`, or `npm run soak -- sync` for the files with "sync" in their path, and `-t` for the names of tests. Hours
+ * of play, for a quiet machine.
+ */
+const { filter, options } = parseCLI(['vitest', ...process.argv.slice(2)]);
+const vitest = await startVitest('test', filter, {
+  ...options,
   root,
   config: false,
   run: true,
