@@ -18,14 +18,16 @@ const cases: [
   below: 'open' | undefined,
   top: 'open' | 'loading' | 'closing',
   left: string[],
+  isLesson?: boolean,
 ][] = [
   ['a window that is shown', undefined, 'open', ['top']],
   ['a window that still loads, when it comes', undefined, 'loading', ['top']],
   ['the window below one that closes, when that is gone', 'open', 'closing', ['below']],
   ['only the window on top', 'open', 'open', ['top']],
+  ['no window that loads for a lesson', undefined, 'loading', [], true],
 ];
 
-test.each(cases)('the back key closes %s', (_name, below, top, expected) => {
+test.each(cases)('the back key closes %s', (_name, below, top, expected, isLesson = false) => {
   vi.useFakeTimers();
   const left: string[] = [];
   const open = (name: string, state: string) => {
@@ -39,7 +41,8 @@ test.each(cases)('the back key closes %s', (_name, below, top, expected) => {
   const windows = [...(below ? [open('below', below)] : []), open('top', top)];
   const eventBus = new EventEmitter();
   const focusManager = { listWindows: () => windows, currentWindow: () => windows.at(-1) };
-  Object.assign(vandrel, { config: {}, eventBus, focusManager, WindowComponent });
+  const tutorial = { isActive: () => isLesson };
+  Object.assign(vandrel, { config: {}, eventBus, focusManager, tutorial, WindowComponent });
 
   ReturnAction();
   if (top === 'closing') windows.pop();

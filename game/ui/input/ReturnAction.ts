@@ -38,9 +38,12 @@ function isShown(window: WindowNode): boolean {
   return ComponentMap.get(window, WindowComponent)?.isWindowLoaded() ?? true;
 }
 
-/** Until then it takes no input: on a slow phone the key would be lost. Another window that comes first cancels it. */
+/**
+ * Until then it takes no input: on a slow phone the key would be lost. Another window that comes first cancels it, and so
+ * does a lesson, which is about to point at something in the window.
+ */
 function leaveWhenShown(window: WindowNode): void {
   early = vandrel.eventBus.once('window_shown', () => {
-    if (isShown(window)) window.closeByHardwareBackButton?.();
+    if (isShown(window) && !vandrel.tutorial.isActive()) window.closeByHardwareBackButton?.();
   });
 }
