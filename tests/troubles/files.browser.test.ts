@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { play } from '../game';
+import { type Player, play } from '../game';
 import {
   expectedErrors,
   files,
@@ -71,8 +71,14 @@ const later = { level: 5, expectedErrors, skipsWaits: true };
 /** The page itself fetches the files of the first episode's levels, whoever plays. */
 const inSecondEpisode = { ...later, level: 16 };
 
-play('a level whose files do not come can be tried again', inSecondEpisode, async (player) => {
+/** Until the last atlas pages are there, the page shows a dialog of its own in the place of the game's. */
+async function hasAllPictures(player: Player): Promise<void> {
   await player.isFree();
+  await player.waitFor('waits for the last pictures', () => vandrel.hasLaterPages(), null);
+}
+
+play('a level whose files do not come can be tried again', inSecondEpisode, async (player) => {
+  await hasAllPictures(player);
   await files(PACKED)(player);
   await player.taps('Level 16');
   await player.sees('No internet connection');
@@ -86,9 +92,9 @@ play('a level whose files do not come can be tried again', inSecondEpisode, asyn
 
 const noLevels = { ...later, before: files('**/res/packed/levels/**', { body: '[1]' }) };
 play('other data in place of the levels can be tried again', noLevels, async (player) => {
-  await player.isFree();
+  await hasAllPictures(player);
   await player.taps('Level 5');
-  await player.sees("Couldn't load the game");
+  await player.sees('Couldn’t load the game');
   await player.page.unrouteAll();
   await player.taps('Try again');
   await player.isFree();
@@ -96,7 +102,7 @@ play('other data in place of the levels can be tried again', noLevels, async (pl
 });
 
 play('a scene that cannot be built ends in a dialog', later, async (player) => {
-  await player.isFree();
+  await hasAllPictures(player);
   await player.page.evaluate(() => {
     vandrel.environment.setScene = () => {
       throw new Error('spoiled');
@@ -109,7 +115,7 @@ play('a scene that cannot be built ends in a dialog', later, async (player) => {
 });
 
 play('a scene whose description is broken ends in a dialog', later, async (player) => {
-  await player.isFree();
+  await hasAllPictures(player);
   await player.page.evaluate(() => {
     vandrel.GameScene.getJson = () => {
       throw new Error('spoiled');
@@ -120,7 +126,7 @@ play('a scene whose description is broken ends in a dialog', later, async (playe
 });
 
 play('after three tries in vain the game offers to start anew', inSecondEpisode, async (player) => {
-  await player.isFree();
+  await hasAllPictures(player);
   await files(PACKED)(player);
   await player.taps('Level 16');
   for (let tries = 0; tries < 3; tries++) await player.taps('Try again');
@@ -131,7 +137,7 @@ play('after three tries in vain the game offers to start anew', inSecondEpisode,
 });
 
 play('the window of a load that fails before the curtain has closed outlives it', later, async (player) => {
-  await player.isFree();
+  await hasAllPictures(player);
   await player.page.evaluate(() => {
     const { scenes, bundleLoader } = vandrel;
     const { replaceScene } = scenes;
