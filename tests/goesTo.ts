@@ -40,15 +40,21 @@ export async function goesTo(player: Player, level: number): Promise<void> {
   }
 }
 
-/** From level 20 on a victory ends with a pack. One tap skips its opening, the next puts the stickers into the book. */
+/**
+ * From level 20 on a victory ends with a pack, but for one in twenty. One tap skips its opening, the next puts the stickers
+ * into the book.
+ */
 export async function collectsStickers(player: Player): Promise<void> {
   const { width, height } = player.page.viewportSize()!;
   const waitFor = (step: 'prompt' | 'end') =>
     player.waitFor(
       `waits for the pack's ${step}`,
       (wanted) => {
-        const window = vandrel.focusManager.currentWindow();
-        if (!(window instanceof vandrel.StickersRewardWindow)) return wanted === 'end' && 'gone';
+        const { focusManager } = vandrel;
+        const window = focusManager.currentWindow();
+        // The way back to the map holds a focus, and none is left when there was no pack.
+        if (!(window instanceof vandrel.StickersRewardWindow))
+          return (wanted === 'end' || !focusManager.isFocused()) && 'gone';
         return window.tapToSkip || window.tapToCollect ? 'asks' : false;
       },
       step,
