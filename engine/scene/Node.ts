@@ -45,7 +45,6 @@ export class Node extends Tinted {
   readonly instanceId = ++lastInstanceId;
   name = '';
   tag: number | string = -1;
-  userData: unknown = undefined;
   /** Depth in the last visit; set by the renderer. */
   vertexZ = 0;
   /** Set by nodes that draw; most are their own command. */

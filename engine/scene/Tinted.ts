@@ -60,9 +60,6 @@ export class Tinted extends Located {
   getOpacity(): number {
     return this._opacity;
   }
-  getDisplayedOpacity(): number {
-    return this._displayedOpacity;
-  }
   setColor({ r, g, b }: Color): void {
     const own = this._color;
     if (own.r === r && own.g === g && own.b === b) return;
@@ -73,9 +70,6 @@ export class Tinted extends Located {
   }
   getColor(): Color {
     return this.color;
-  }
-  getDisplayedColor(): Color {
-    return { ...this._displayedColor };
   }
   setCascadeOpacityEnabled(on: boolean): void {
     this.cascadeOpacityEnabled = on;

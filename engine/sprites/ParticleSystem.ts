@@ -72,9 +72,6 @@ export class ParticleSystem extends TexturedNode {
   setPositionType(type: number): void {
     this.positionType = type;
   }
-  getPositionType(): number {
-    return this.positionType;
-  }
   getTotalParticles(): number {
     return this.particles.capacity;
   }

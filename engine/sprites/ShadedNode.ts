@@ -27,9 +27,6 @@ export abstract class ShadedNode extends Node implements RenderCommand {
     const isPlain = !program || program === shaderCache._programs[SPRITE_PROGRAM];
     this.setProgramState(isPlain ? null : program.sharedState);
   }
-  getShaderProgram(): ShaderProgram {
-    return this.programState?.program ?? shaderCache.programForKey(SPRITE_PROGRAM);
-  }
   /** For uniforms that only this node has. */
   setProgramState(state: ProgramState | null): void {
     this.programState = state;

@@ -59,9 +59,6 @@ export class Sprite extends TexturedNode {
     const originalSize = { width: size.width, height: size.height };
     this.showFrame({ ...this.frame, rect: { ...rect }, rotated, originalSize });
   }
-  getTextureRect(): Rect {
-    return this.frame ? { ...this.frame.rect } : { x: 0, y: 0, width: 0, height: 0 };
-  }
 
   uploadData(
     renderer: BatchRenderer,

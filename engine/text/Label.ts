@@ -139,9 +139,6 @@ export class Label extends ShadedNode {
     this.lineHeight = height;
     this.markLayout();
   }
-  getLineHeight(): number {
-    return this.lineHeight || this.layout.clientHeight;
-  }
   /** A side of 0 is as long as the text. */
   setDimensions(width: number | Size, height = 0): void {
     this.dimensions = typeof width === 'object' ? { ...width } : { width, height };
