@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { networkInterfaces } from 'node:os';
 import { SERVERS_PORT } from '../page/deployments/local';
 import { type GameServer, startGameServer } from './gameServer';
@@ -24,6 +25,8 @@ async function start(): Promise<GameServer> {
   throw new Error(`Port ${usualPort} is in use.`);
 }
 
+// On a fresh clone this takes a minute or more.
+if (!existsSync(`${cache}manifest.json`)) console.log('Making pictures, sounds and texts, this once …');
 const { url } = await start();
 console.log(`Quillery runs at ${url}\nIts panel is at ${url}panel`);
 if (isOpenToNetwork) {
