@@ -1,8 +1,8 @@
+import { DAY_MS } from '../core/intervals';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { vandrel } from '../vandrel';
 
 const LIMIT_MS = 60000;
-const DAY_MS = 86400000;
 
 /** Reports once how long the player waited for the game, at most a minute. */
 export class LogTimeStart {

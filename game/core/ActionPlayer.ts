@@ -8,6 +8,14 @@ export type Fail = (...reasons: unknown[]) => void;
 export type Step = (next: Next, fail: Fail) => void;
 export type Steps = Step | null | undefined | readonly Steps[];
 
+/** A step that is done as soon as the action has run. */
+export function atOnce(action: () => void): (next: Next) => void {
+  return (next) => {
+    action();
+    next();
+  };
+}
+
 export interface ActionPlayerOptions {
   actions?: Steps;
   /** Game time that each step may take before the run fails. */

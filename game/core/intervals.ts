@@ -13,7 +13,7 @@ export const INTERVALS = {
 /** 2020-01-01 00:00 UTC, from which stored times are counted. */
 export const ZERO_DATE = 1577836800000;
 
-const DAY_MS = 86400000;
+export const DAY_MS = 86_400_000;
 
 /** "15 seconds", "3 minutes", "30 days" in milliseconds; a bare number counts as seconds. */
 export function parseInterval(text: string): number {

@@ -6,6 +6,7 @@
  *   "DAILY"             a window for each day
  *   "2 weeks"           blocks that are the same on all devices
  */
+import { DAY_MS } from './intervals';
 import { toArray } from './lists';
 
 export type Schedule = string | readonly string[];
@@ -19,7 +20,6 @@ export interface ScheduleWindow {
 export const WEEKDAYS: readonly string[] = ['MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT', 'SUN'];
 
 const DAYS_A_WEEK = 7;
-const DAY_MS = 86_400_000;
 /** 5 January 1970, from which blocks of weeks are counted. */
 const FIRST_MONDAY_MS = 4 * DAY_MS;
 

@@ -1,7 +1,8 @@
-/** The weeks of the goals, by the device's local time. */
+import { DAY_MS } from '../../core/intervals';
+
+// The weeks of the goals, by the device's local time.
 
 export const DAYS_A_WEEK = 7;
-const DAY_MS = 86_400_000;
 const FIRST_MONDAY = Date.UTC(1969, 11, 29);
 
 /** Monday is 0. */

@@ -3,7 +3,7 @@ import { Messages } from '../../bundles/Messages';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { addEntries } from '../../core/addEntry';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
-import { intervalToString, parseInterval } from '../../core/intervals';
+import { DAY_MS, intervalToString, parseInterval } from '../../core/intervals';
 import { Spine } from '../../media/Spine';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { onClick } from '../../ui/input/pointers';
@@ -79,7 +79,6 @@ const MIDDLE: AlignmentRule = { x: 0, y: 0 };
 /** A longer bar moves so little in a second that nobody sees it glide. */
 const BAR_ANIMATION_LIMIT = parseInterval('5 minutes');
 const ICON_SHIFT = 0.55;
-const DAY_MS = parseInterval('1 day');
 /** The share of its size below which a text is hard to read. */
 const CRAMPED = 0.9;
 

@@ -1,5 +1,5 @@
 import { Messages } from '../../bundles/Messages';
-import type { Next } from '../../core/ActionPlayer';
+import { atOnce, type Next } from '../../core/ActionPlayer';
 import { addCleaner } from '../../core/cleaners';
 import type { Availability } from '../../core/config';
 import { PseudoRandom } from '../../core/PseudoRandom';
@@ -23,32 +23,26 @@ const HINT_PROBABILITY = 0.25;
 /** What happens between a loaded level and the first touch, under one focus. */
 export function listIntroActions(game: GameBase): IntroAction[] {
   const { counter } = game;
-  const simple =
-    (action: () => void): IntroAction =>
-    (next) => {
-      action();
-      next();
-    };
   return [
-    simple(() => gameplayStart(game)),
-    simple(() => {
+    atOnce(() => gameplayStart(game)),
+    atOnce(() => {
       if (!vandrel.config.editorMode) counter.turnOn();
       counter.inc();
     }),
-    simple(() => {
+    atOnce(() => {
       for (const booster of vandrel.boosters.listBoosters()) booster.onGameStarted();
     }),
-    simple(() => showDifficultyHint(game)),
+    atOnce(() => showDifficultyHint(game)),
     (next, silent) => game.showScreen(next, silent),
-    simple(() => vandrel.restoreProgress.update()),
-    simple(() => game.trigger('beforeStartActions')),
+    atOnce(() => vandrel.restoreProgress.update()),
+    atOnce(() => game.trigger('beforeStartActions')),
     (next, silent) => game.showStartGameMessage(next, silent),
-    simple(() => {
+    atOnce(() => {
       counter.dec();
       vandrel.userStatus.reportUserAction();
     }),
     // It takes a focus of its own, and the next action waits for its end.
-    simple(() => vandrel.tutorial.startScenario()),
+    atOnce(() => vandrel.tutorial.startScenario()),
     (next) => (game.levelWithTutorial() ? game.displayTutorial(next) : next()),
     (next, silent) => runAfterStartActions(game, next, silent),
   ];

@@ -1,10 +1,9 @@
-import type { Next } from '../../core/ActionPlayer';
+import { atOnce, type Next } from '../../core/ActionPlayer';
 import { wait } from '../../core/callbacks';
 import { isKnockoutGame } from '../../core/texts';
 import { COMICSES, ComicsScene } from '../../hud/comics/ComicsScene';
 import type { TapToSkip } from '../../hud/TapToSkip';
 import type { Mission } from '../../missions';
-import type { FocusStep } from '../../scenes/focus/FocusManager';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { Plot } from '../../scenes/stage/Plot';
@@ -42,26 +41,26 @@ export function animateOutcome(component: GameSceneComponent): void {
   const steps = [
     hasWindow && ((next: Next) => VictoryMessageAction(game, next)),
     isVictory && game.needBonusByLeftMoves() && payLeftMoves,
-    simple(() => tapToSkip?.hide()),
-    simple(() => game.stop()),
+    atOnce(() => tapToSkip?.hide()),
+    atOnce(() => game.stop()),
     (next: Next) => SaveFinalResultsAction(game, next),
     // In the same moment: an app that is killed from here on has both the level and its rewards.
     hasWindow &&
-      simple(() => {
+      atOnce(() => {
         rewards = new VictoryWindowRewards();
       }),
     (next: Next) => HideAnimations(component, next),
-    !isKnockoutGame() && simple(() => missionManager.run()),
+    !isKnockoutGame() && atOnce(() => missionManager.run()),
     (next: Next) => ReportLevelOutcomeAction(game, next),
     (next: Next) => ShowOutcomeWindow(game, rewards, next),
     (next: Next) => game.boatswain.playIntent(next),
-    simple(() => {
+    atOnce(() => {
       controls = component.getMainSceneSideBarControls();
       focusManager.showControlsWhileFocused(controls);
     }),
     (next: Next) => receiveRewards(rewards, missions, next),
-    simple(() => focusManager.hideControlsTemporary(controls)),
-    simple(() => rewards?.removeFromParent()),
+    atOnce(() => focusManager.hideControlsTemporary(controls)),
+    atOnce(() => rewards?.removeFromParent()),
     isVictory && ComicsAction,
     isVictory && ((next: Next) => Plot.finishLevelDialogue(next, game.level)),
     isVictory && ((next: Next) => RateWindowAction(game, next)),
@@ -71,13 +70,6 @@ export function animateOutcome(component: GameSceneComponent): void {
   const actions = steps.filter((step) => step !== false);
   focusManager.display({ focus: OUTCOME_FOCUS, actions });
 }
-
-const simple =
-  (action: () => void): FocusStep =>
-  (next) => {
-    action();
-    next();
-  };
 
 function VictoryMessageAction(game: GameBase, next: Next): void {
   vandrel.effects.fire('game.victory.congratulate');

@@ -1,4 +1,4 @@
-import { parseInterval } from '../../core/intervals';
+import { DAY_MS, parseInterval } from '../../core/intervals';
 import {
   findWeekdayRange,
   parseWeekdayRange,
@@ -7,8 +7,6 @@ import {
 } from '../../core/schedules';
 import { vandrel } from '../../vandrel';
 import type { Mission } from './Mission';
-
-const DAY_MS = parseInterval('1 day');
 
 /** Whoever joins late has missed the beginning: a mission starts with its window or event. */
 export function calcStart({ schedule, feature, duration }: Mission): number {

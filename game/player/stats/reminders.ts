@@ -1,9 +1,8 @@
-import { parseInterval } from '../../core/intervals';
+import { DAY_MS, parseInterval } from '../../core/intervals';
 import { vandrel } from '../../vandrel';
 
 const WELCOME_DELAY = parseInterval('5 minutes');
 const WELCOME_INTERVAL = parseInterval('2 minutes');
-const DAY = parseInterval('1 day');
 const LETS_PLAY = 'LETS_PLAY_';
 
 /**
@@ -28,6 +27,6 @@ export function sendWelcomePush(): void {
 export function sendLetsPlayPush(): void {
   for (const [name, push] of Object.entries(vandrel.PUSHES)) {
     if (name.startsWith(LETS_PLAY))
-      vandrel.PushHelper.sendPush(push, Number(name.slice(LETS_PLAY.length)) * DAY);
+      vandrel.PushHelper.sendPush(push, Number(name.slice(LETS_PLAY.length)) * DAY_MS);
   }
 }
