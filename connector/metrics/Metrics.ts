@@ -286,7 +286,8 @@ export class Metrics {
     const day = this.getDaysSinceRegistration();
     this.logEvent(STATS.DAU);
     this.logEvent(STATS.CONNECTOR_VERSION + connector.version);
-    if (this.lastReportMau + MAU_PERIOD < Date.now()) {
+    // Either way: a report on a clock that was ahead of time holds nothing back.
+    if (Math.abs(Date.now() - this.lastReportMau) > MAU_PERIOD) {
       this.logEvent(STATS.MAU);
       this.lastReportMau = Date.now();
     }

@@ -88,7 +88,8 @@ export class Notifications extends ConnectorEventEmitter<NotificationsEvents> {
       return;
     }
     const options: PermissionOptions = {};
-    if (this.requestTime + parseInterval(Notifications.REQUEST_INTERVAL) < Date.now()) {
+    // Either way: a request on a clock that was ahead of time holds nothing back.
+    if (Math.abs(Date.now() - this.requestTime) > parseInterval(Notifications.REQUEST_INTERVAL)) {
       this.requestTime = Date.now();
       this.save();
       options.withRequest = true;

@@ -196,3 +196,23 @@ test('a test device of the store tells nobody anything', () => {
   expect(listArrived(app, /./)).toEqual([]);
   expect(app.phone.plugins.adjust.controls.reports.entries).toEqual([]);
 });
+
+test('a clock that was a year ahead holds back neither the report of a month nor the question about pushes', () => {
+  const app = startGame({ level: 20 });
+  app.kill();
+  vi.setSystemTime(START_TIME + 365 * DAY);
+  app.restart();
+  connector.notifications.askPermission(() => {});
+  playFor(2 * MINUTE);
+  const months = nameArrived(app, /^mau$/).length;
+
+  const { outcome, permit } = app.phone.plugins.localPushes.controls;
+  outcome.set('ask');
+  permit.run({ to: 'denied' });
+  app.kill();
+  vi.setSystemTime(START_TIME + DAY);
+  app.restart();
+  playFor(2 * MINUTE);
+  expect(nameArrived(app, /^mau$/)).toHaveLength(months + 1);
+  expect(app.phone.sheets.top?.title).toMatch(/notifications/);
+});
