@@ -1,4 +1,4 @@
-import { type AlignmentRule, easeBackOut, ScaleTo, Sequence, Show } from '#engine';
+import { type AlignmentRule, type AxisRule, easeBackOut, ScaleTo, Sequence, Show } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
@@ -38,10 +38,21 @@ const frames = (name: string) => ({
   button_on_png: bundles.buttons_main?.frames[`${name}_on_png`],
 });
 
-/** The cross in the corner of a window. */
-export class CloseButton extends Button {
+abstract class Cross extends Button {
   declare baseScale: number;
 
+  /** Its place is that of its full size: after a turn the window finds its own while the cross still pops up. */
+  override calculateAxis(rule: AxisRule, axis: 'x' | 'y', size: number): number {
+    const { scale } = this;
+    this.setScale(this.baseScale ?? scale);
+    const place = super.calculateAxis(rule, axis, size);
+    this.setScale(scale);
+    return place;
+  }
+}
+
+/** The cross in the corner of a window. */
+export class CloseButton extends Cross {
   constructor(private readonly closeOptions: CloseButtonOptions = {}) {
     super({ type: frames('window_close'), onClicked: closeOptions.onClicked });
     this.avoidNode = 'CloseButton';
@@ -67,8 +78,7 @@ export class CloseButton extends Button {
 }
 
 /** The same for round frames; what it does may be set at any time. */
-export class CloseRoundButton extends Button {
-  declare baseScale: number;
+export class CloseRoundButton extends Cross {
   onClicked: () => void;
 
   constructor(private readonly closeOptions: CloseButtonOptions = {}) {

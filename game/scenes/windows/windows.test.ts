@@ -1,12 +1,15 @@
 import { beforeEach, expect, test } from 'vitest';
 import { director, Node, type Rect, Scene } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { padding } from '../../core/geometry';
 import { wrapWithPadding } from '../../ui/layout/fitting';
 import { styles } from '../../ui/styles/styles';
 import type { Button } from '../../ui/widgets/Button';
 import { vandrel } from '../../vandrel';
+import '../components/nodeHooks';
 import type { WindowNode } from '../components/WindowNode';
 import { Buttons } from './Buttons';
+import { CloseButton } from './closeButtons';
 import { type Decorator, Decors } from './Decors';
 import { type FitParams, FittedWindow } from './FittedWindow';
 import { animateFrame } from './windowAnimations';
@@ -148,6 +151,22 @@ test('a window that is shown again while it still opens comes to its full size',
 });
 
 const button = (width: number) => Object.assign(box(width, 90), { hoverHandler: {} }) as unknown as Button;
+
+test('the cross stays on the corner of a window that grows while it pops up', () => {
+  const picture = { getSpriteFrame: () => undefined };
+  Object.assign(bundles, { buttons_main: { frames: { window_close_png: picture } } });
+  Object.assign(vandrel, { pointerManager: { create: () => ({ remove() {} }) } });
+  const frame = box(400, 400);
+  const cross = new CloseButton();
+  cross.setContentSize(100, 100);
+  scene.addChild(frame);
+  frame.addChild(cross);
+  cross.onResize();
+  const { x, y } = cross;
+  cross.show();
+  frame.setContentSize(600, 500);
+  expect(cross.getPosition()).toMatchObject({ x: x + 200, y: y + 100 });
+});
 
 test('buttons spread over the window, but keep their distance', () => {
   const rowOf = (width: number, ...widths: number[]) => {
