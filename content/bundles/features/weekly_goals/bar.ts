@@ -25,6 +25,10 @@ export class WeeklyGoalsBarPropertySource extends Part<{ pointsGoals: unknown }>
     return getWidth() - BAR.x - BAR.prizeRoom;
   }
 
+  getDrawnLength(): number {
+    return this.getLength() + 2 * BAR.end;
+  }
+
   getPoints(): string {
     return String(week().points);
   }
@@ -37,6 +41,13 @@ export class WeeklyGoalsBarPropertySource extends Part<{ pointsGoals: unknown }>
     const next = pointsGoals.findIndex((threshold) => threshold >= points);
     const from = pointsGoals[next - 1] ?? 0;
     return (100 * (next + (points - from) / (pointsGoals[next]! - from || 1))) / pointsGoals.length;
+  }
+
+  /** The same, of the bar as it is drawn. */
+  calcDrawnFill(): number {
+    const fill = this.calcFill();
+    const isPartial = fill > 0 && fill < 100;
+    return isPartial ? (100 * BAR.end + fill * this.getLength()) / this.getDrawnLength() : fill;
   }
 
   getCheckpoints() {
@@ -78,7 +89,7 @@ export class WeeklyGoalsBarController extends Part {
 
   private showPoints(): void {
     const { source } = this;
-    this.find<ScaledProgressBar>('bar')!.setPercentage(source.calcFill(), { animated: true });
+    this.find<ScaledProgressBar>('bar')!.setPercentage(source.calcDrawnFill(), { animated: true });
     this.find<UI.LabelTTF>('pointsText')!.setString(source.getPoints());
   }
 
