@@ -155,7 +155,8 @@ export class ProductTilePropertySource extends ScriptComponent<TileSourceOptions
   /** All rewards in a row. */
   createRewards(): Node {
     const { width, height, margin } = this.options.rewards!;
-    const rewards = new RewardsList(this.getReward());
+    const reward = this.getReward();
+    const rewards = new RewardsList(reward);
     const columns = rewards.listRewards().length;
     const row = new RewardsListComponent(rewards, {
       font: PrefabBuilder.resolveFont('PACK_TILE_REWARDS_TEXT', this.context),
@@ -164,6 +165,8 @@ export class ProductTilePropertySource extends ScriptComponent<TileSourceOptions
       textDirection: columns > 2 ? UI.VERTICAL : UI.HORIZONTAL,
       margin,
       noShowControls: true,
+      // Ads are on or off, so "x1" beside their sign tells nothing.
+      hideTextForSingleReward: 'noAds' in reward,
     });
     UI.fitToBox(row, { width, height, maxScale: LARGEST_REWARDS });
     return row;
