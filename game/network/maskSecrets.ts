@@ -12,7 +12,7 @@ const EMAIL = /[\w.+-]{1,64}(?:@|%40)(?!\dx\.)[\w-]+(?:\.[\w-]+)*\.[a-z]{2,}\b(?
 /** The form of advertising ids. Where a guest's user id is one, its last digits still tell reports apart. */
 const DEVICE_ID = /[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{8}([\da-f]{4})/gi;
 
-/** A text for a log: without tokens, receipts, e-mail addresses and advertising ids. */
+/** A text for a log: without tokens, receipts, email addresses and advertising ids. */
 export function maskSecrets(text: string): string {
   const token = globalThis.connector?.platform?.getAccessToken?.();
   return (token ? text.split(token).join(MASK) : text)

@@ -24,7 +24,7 @@ export const buying = {
   'buy-pack': { title: 'Buying a pack', hint: 'Pay on the sheet', level: 20, arrive: buy('starterPack') },
   'buy-by-card': {
     title: 'Buying coins by card',
-    hint: 'Give an e-mail address, then pay in the widget',
+    hint: 'Give an email address, then pay in the widget',
     level: 20,
     choices: { 'country.code': 'RU', 'configuration.rustore': 'absent' },
     arrive: buy('gold500'),

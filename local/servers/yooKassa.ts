@@ -28,7 +28,7 @@ export interface CardPayment extends Pick<PurchaseRecord, 'userId' | 'productId'
 export function yooKassa(servers: MakersServers) {
   const ledger = servers.openStore<CardPayment>('yookassa');
   const outcome = new Choice('Next payment, without the widget', ['ask', ...OUTCOME_NAMES]);
-  const email = new Choice('E-mail addresses are', ['taken', 'refused']);
+  const email = new Choice('Email addresses are', ['taken', 'refused']);
   const listPayments = () => ledger.list().map(([, payment]) => payment);
   const getToken = (paymentId: string) => `confirm.${paymentId}`;
 
