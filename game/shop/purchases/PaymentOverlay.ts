@@ -4,6 +4,7 @@ import {
   DelayTime,
   FadeIn,
   FadeTo,
+  type FrameHandle,
   NineSliceSprite,
   RepeatForever,
   Sequence,
@@ -40,8 +41,8 @@ addEntries(FONTS, {
 const STYLE = defineStyles('PaymentOverlay', {
   text: { x: { align: 'center' }, y: { align: 'bottom', dy: 110 }, sideInset: 100 },
   closeText: { x: { align: 'center' }, y: { align: 'bottom', dy: 40 } },
-  /** Under both texts: they stand over the toolbar or the shop's last tiles. */
-  band: { height: 200 },
+  /** Under both texts: they stand over the toolbar or the shop's last tiles. An edge would cut through a button there. */
+  band: { height: 170, fadingHeight: 240 },
 } as const);
 
 const DARK_OPACITY = 150;
@@ -65,7 +66,8 @@ export class PaymentOverlay extends NineSliceSprite {
   /** No focus keeps touches from it, and it keeps them from all below. */
   readonly alwaysOn = true;
   readonly openedAt = Date.now();
-  private readonly band = this.addBand();
+  private readonly band = this.addBand(bundles.pixel?.frames.pixel_png);
+  private readonly softEdge = this.addBand(bundles.pixel?.frames.shade_png);
   readonly text = this.addText(FONTS.PAYMENT_OVERLAY_TEXT!);
   readonly closeText = this.addText(FONTS.PAYMENT_OVERLAY_CLOSE_TEXT!);
   loading?: LoadingAnimation;
@@ -108,8 +110,10 @@ export class PaymentOverlay extends NineSliceSprite {
     this.setContentSize(width, height);
     this.setPosition(x + width / 2, y + height / 2);
     this.loading?.setPosition(width / 2, height / 2);
-    const { text, closeText } = STYLE;
-    this.band.setContentSize(width, STYLE.band.height + bottom);
+    const { text, closeText, band } = STYLE;
+    this.band.setContentSize(width, band.height + bottom);
+    this.softEdge.setContentSize(width, band.fadingHeight);
+    this.softEdge.setPosition(0, band.height + bottom);
     this.text.fitTo(width - 2 * text.sideInset);
     this.text.setAlignment(text.x, { ...text.y, dy: text.y.dy + bottom });
     this.closeText.fitTo(width);
@@ -137,8 +141,9 @@ export class PaymentOverlay extends NineSliceSprite {
     connector.payments.stopCurrentPurchase();
   }
 
-  private addBand(): NineSliceSprite {
-    const band = new NineSliceSprite(bundles.pixel?.frames.pixel_png);
+  private addBand(picture?: FrameHandle): NineSliceSprite {
+    const band = new NineSliceSprite(picture);
+    band.setRenderingType(NineSliceSprite.RenderingType.SIMPLE);
     band.setColor(BAND_COLOR);
     band.setOpacity(0);
     band.setAnchorPoint(0, 0);
@@ -171,7 +176,7 @@ export class PaymentOverlay extends NineSliceSprite {
   private darken(): void {
     this.hideLoading();
     this.runAction(new FadeTo(FADE_SECONDS, DARK_OPACITY));
-    for (const part of [this.band, this.text]) part.runAction(new FadeIn(FADE_SECONDS));
+    for (const part of [this.band, this.softEdge, this.text]) part.runAction(new FadeIn(FADE_SECONDS));
   }
 
   private offerClosing(): void {
