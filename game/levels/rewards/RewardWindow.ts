@@ -20,7 +20,7 @@ import { RewardsList } from '../../player/rewards/RewardsList';
 import { addBackdrop } from '../../scenes/windows/backdrop';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { VERTICAL } from '../../ui/layout/fitting';
+import { fitToBox, VERTICAL, wrap } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -152,6 +152,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
       name,
       content: this.createContent(reward),
       noBackground: true,
+      enlarged: true,
       tapToContinueText: 'Window.ClickToClaim',
       shareId: shareId ?? (reward.isBigReward() ? 'reward' : undefined),
       showSound: sound ?? bundles.main?.urls.reward_window_effect,
@@ -220,13 +221,15 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
 
   override onResize(): void {
     super.onResize();
-    const { rewardChest, content } = this;
-    if (!rewardChest || this.closed) return;
+    // The rewards fly already.
+    if (!this.reward || !this.rewardsList) return;
+    this.rewardChest?.removeFromParent();
     this.rewardChest = undefined;
-    rewardChest.removeFromParent();
-    if (STYLE.rewardChest.overlayPosition) return;
-    // The rewards take the middle of the room that it leaves.
-    for (const part of content.children) part.y -= (rewardChest.height + STYLE.margin) / 2;
+    const box = STYLE.rewards.fitToBox[vandrel.resolution.mode]!;
+    if (this.rewardText) fitToBox(this.rewardText, { width: box.width });
+    this.rewardsList.arrangeInBox(box);
+    (this.content as Layout).reshape();
+    for (const frame of [this.contentItems, this.contentWrapper]) wrap(frame);
   }
 
   // Closing

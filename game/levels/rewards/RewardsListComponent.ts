@@ -6,6 +6,7 @@ import { Reward } from '../../player/rewards/Reward';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { isEmptyAmount } from '../../player/rewards/RewardType';
+import { finishMovement } from '../../scenes/windows/windowAnimations';
 import { type Box, fitToBox } from '../../ui/layout/fitting';
 import type { GridOptions } from '../../ui/widgets/GridLayout';
 import { WrapGridLayout } from '../../ui/widgets/WrapGridLayout';
@@ -50,7 +51,7 @@ export class RewardsListComponent extends Node {
   /** Height of the tallest icon. */
   iconHeight = 0;
   private items: RewardItem[] = [];
-  private content!: Node;
+  private content!: WrapGridLayout;
 
   constructor(
     rewards: RewardsList | RewardRecord | readonly RewardRecord[],
@@ -100,6 +101,14 @@ export class RewardsListComponent extends Node {
 
   fitToBox(box: Box): void {
     fitToBox(this.content, box);
+    this.wrapContent();
+  }
+
+  /** Columns that are chosen by the box are chosen anew. */
+  arrangeInBox(box: Size): void {
+    // On their way they would head for their old places.
+    for (const item of this.items) finishMovement(item);
+    this.content.arrangeInBox(box);
     this.wrapContent();
   }
 

@@ -49,13 +49,25 @@ export class GridLayout<Separator = GridSeparator> extends Node {
   rows: Node[][] = [];
   columnsWidth: number[] = [];
   rowsHeight: number[] = [];
+  private readonly hasAutomaticColumns: boolean;
 
   constructor(items: readonly Node[] = [], options: GridOptions<Separator> = {}) {
     super();
     this.setAnchorPoint(0.5, 0.5);
     this.items = items.slice();
     this.options = this.prepareOptions(options);
-    if (this.options.fitToBox && this.options.columns === 'auto') this.autoColumns();
+    this.hasAutomaticColumns = this.options.columns === 'auto';
+    this.arrange();
+  }
+
+  /** For another box than before. */
+  arrangeInBox(box: { width: number; height: number }): void {
+    this.options.fitToBox = box;
+    this.arrange();
+  }
+
+  private arrange(): void {
+    if (this.options.fitToBox && this.hasAutomaticColumns) this.autoColumns();
     this.reshape();
   }
 
