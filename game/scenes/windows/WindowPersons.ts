@@ -85,12 +85,23 @@ export class WindowPersons {
         const isTooNear = Math.abs(place.x - obstacle.x) < gap;
         if (isTooNear) place.x = obstacle.x + (side === 'left' ? -gap : gap);
       }
-      person.setPosition(place);
-      person.originalPosition = place;
       const least = LEAST_INSIDE * person.width;
       if (place.x < least || place.x > sceneWidth - least) isRoomForAll = false;
+      else this.fitInside(person, place, sceneWidth);
+      person.setPosition(place);
+      person.originalPosition = place;
     }
     return isRoomForAll;
+  }
+
+  /** Rather a little smaller than cut off by the edge of the screen. */
+  private fitInside(person: ShownPerson, place: Point, sceneWidth: number): void {
+    const isLeft = place.x < sceneWidth / 2;
+    const toEdge = isLeft ? place.x : sceneWidth - place.x;
+    const room = toEdge + person.width / 2;
+    const scale = Math.min(1, room / person.width);
+    person.setScale(Math.sign(person.scaleX) * scale, scale);
+    if (scale < 1) place.x = isLeft ? room / 2 : sceneWidth - room / 2;
   }
 
   toggleVisible(visible: boolean): void {

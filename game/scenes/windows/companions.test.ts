@@ -73,6 +73,21 @@ test('characters keep clear of the window, and go together when one has no room'
   expect(persons.leftPerson).not.toBe(leftPerson);
 });
 
+test('a character that the edge of the screen would cut off shrinks into the room that is left', () => {
+  const persons = new WindowPersons({ left: 'hero', right: 'guide' }, parent, [box(1200, 800)]);
+  persons.update();
+  const look = [persons.leftPerson!, persons.rightPerson!].map(({ x, scaleX, visible }) => [
+    x,
+    scaleX,
+    visible,
+  ]);
+  // Between the edge and the 50 units beside the window.
+  expect(look).toEqual([
+    [75, 0.75, true],
+    [1525, 0.75, true],
+  ]);
+});
+
 test('an offer is a pack where there is room, else a button, and nothing once it has expired', () => {
   const shown: string[] = [];
   class Pack extends Node {
