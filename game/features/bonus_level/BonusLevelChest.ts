@@ -17,6 +17,7 @@ import { getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { Reward } from '../../player/rewards/Reward';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
+import { getEnlargement } from '../../scenes/windows/enlargement';
 import { wrap } from '../../ui/layout/fitting';
 import { type Alignment, findPosition } from '../../ui/layout/placement';
 import { defineStyles } from '../../ui/styles/styles';
@@ -40,6 +41,7 @@ const REMOVE_SECONDS = 0.3;
 export class BonusLevelChest extends Node {
   readonly chest: Spine;
   readonly timer?: Timer;
+  private readonly timerScale: number = 1;
 
   constructor({ isVertical, timeLeft }: { isVertical: boolean; timeLeft?: number }) {
     super();
@@ -60,6 +62,7 @@ export class BonusLevelChest extends Node {
     }
     if (timeLeft !== undefined) {
       this.timer = createTimer(timeLeft);
+      this.timerScale = this.timer.scale;
       this.timer.setPosition(0, places.timer.top - STYLE.timer.height / 2);
       this.addChild(this.timer);
     }
@@ -82,6 +85,7 @@ export class BonusLevelChest extends Node {
     const avoidNodes = menuBar ? [(menuBar as { node: Node }).node] : [];
     const place = findPosition(this, { preferredPositions, avoidNodes });
     if (place) this.setPosition(place.x, place.y);
+    this.timer?.setScale(this.timerScale * getEnlargement());
     this.setVisible(true);
   }
 

@@ -1,5 +1,6 @@
 import { Node } from '#engine';
 import { CENTER } from '../../scenes/components/alignments';
+import { getEnlargement } from '../../scenes/windows/enlargement';
 import type { Alignment } from '../../ui/layout/placement';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
@@ -8,12 +9,14 @@ import type { BonusLevelCounter } from './BonusLevelCounter';
 
 /** The chest takes the first place that is free. */
 const STYLE = defineStyles('BonusLevelView', {
-  horizontal: [{ x: { align: 'right', dx: -220 }, y: { align: 'bottom', dy: -50 } }] as Alignment[],
+  horizontal: { right: 220, below: 50 },
   vertical: [50, 100, 150, 250].map(
     (below): Alignment => ({ x: { align: 'center' }, y: { align: 'top', dy: -below } }),
   ),
 });
 
+/** Of the boosters beside it, which are enlarged on a low screen. */
+const BOOSTER_WIDTH = 150;
 const TARGETS = { horizontal: 'bonus_chest', vertical: 'bonus_chest_vertical' };
 
 /** Has a chest for each way of holding the phone, and shows one of them. */
@@ -55,7 +58,7 @@ export class BonusLevelView extends Node {
     if (this.hasLeft) return;
     const variant = findVariant();
     for (const chest of Object.values(this.chests)) chest.hide();
-    this.chests[variant].show(STYLE[variant]);
+    this.chests[variant].show(variant === 'horizontal' ? [placeBesideBoosters()] : STYLE.vertical);
   }
 
   hide(done: () => void): void {
@@ -70,6 +73,12 @@ export class BonusLevelView extends Node {
     vandrel.aims.registerTarget(TARGETS[variant], chest.chest, { withoutDelta: true });
     return chest;
   }
+}
+
+function placeBesideBoosters(): Alignment {
+  const { right, below } = STYLE.horizontal;
+  const dx = -right - BOOSTER_WIDTH * (getEnlargement() - 1);
+  return { x: { align: 'right', dx }, y: { align: 'bottom', dy: -below } };
 }
 
 function findVariant(): keyof typeof TARGETS {
