@@ -33,6 +33,8 @@ export interface BoosterContentStyles {
 
 const ICON_SCALE = 0.88;
 const PRICE_MARGIN = 3;
+/** The sign of a video is wide: as high as the letters, it would leave them too little room. */
+const LOW_ICON = { iconMinHeight: 0.75, iconMaxHeight: 0.75 };
 const { AMOUNT_STATE, ADS_STATE, PRICE_STATE } = BaseBooster;
 
 /** What stands on a booster's button: its icon over the amount, the price or the offer of a video. */
@@ -53,7 +55,7 @@ export class BoosterContent extends Node {
     icon.setScale(ICON_SCALE);
     const look = { font: FONTS.BUTTON_BOOSTER, icons: isDimmed ? findDimmedIcons() : undefined };
     const price = new TextWithIcon(`$$${booster.getPrice().amount}`, { ...look, margin: PRICE_MARGIN });
-    const ads = new TextWithIcon(`## ${Messages.get('BoosterFree')}`, look);
+    const ads = new TextWithIcon(`## ${Messages.get('BoosterFree')}`, { ...look, ...LOW_ICON });
     ads.fitTo(styles.freeBlock.textWidth);
     this.amount = generateImageText(`x${booster.getAmount()}`, FONTS.AMOUNT_BOOSTER);
     this.texts = { [AMOUNT_STATE]: this.amount, [ADS_STATE]: ads, [PRICE_STATE]: price };

@@ -21,6 +21,7 @@ import { ReplaceParent } from '../../media/actions/ReplaceParent';
 import { disappear, showUp } from '../../media/animations/appearing';
 import { getMovingNode } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
+import { getEnlargement } from '../../scenes/windows/enlargement';
 import type { PointerHandler } from '../../ui/input/PointerHandler';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
@@ -99,7 +100,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     // The base constructor comes here first.
     if (!this.idleState) return;
     this.magnifier?.setAlignment(STYLE.magnifier.idlePosition);
-    this.closeButton?.setAlignment(STYLE.button.position);
+    this.placeCloseButton();
   }
 
   /** The board stays dark in its lesson, but the speech box tells of it. */
@@ -166,7 +167,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
 
   /** Has no action of its own: a touch on it is one beside the letters. */
   private addCloseButton(): void {
-    const { width, height, position } = STYLE.button;
+    const { width, height } = STYLE.button;
     const button = new Button({
       type: BUTTON_STYLE.Images.button_green,
       text: Messages.get('Cancel'),
@@ -176,7 +177,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     this.closeButton = button;
     button.setVisible(false);
     this.views.keypadView.addChild(button, MAGNIFIER_Z);
-    button.setAlignment(position);
+    this.placeCloseButton();
     const rest = () => {
       this.idleState = true;
       this.onResize();
@@ -185,6 +186,17 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     // A forced choice can't be left, and a button that does nothing would say that it can.
     const appearing = vandrel.forces.isRunningForce() ? [] : [showUp(button)];
     button.runAction(new Sequence(new DelayTime(1.5), ...appearing, new CallFunc(rest)));
+  }
+
+  /** Enlarged, it grows away from the wheel. */
+  private placeCloseButton(): void {
+    const { closeButton } = this;
+    if (!closeButton) return;
+    const scale = getEnlargement();
+    const { x, y } = STYLE.button.position[vandrel.resolution.mode]!;
+    closeButton.baseScale = scale;
+    closeButton.setScale(scale);
+    closeButton.setAlignment({ x: { ...x, dx: x.dx + ((scale - 1) * STYLE.button.width) / 2 }, y });
   }
 
   // The choice ends
