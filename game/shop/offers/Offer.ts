@@ -85,6 +85,13 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
   }
 
   refresh(): void {
+    const started = this.started && withoutFuture(this.started);
+    // The clock has been set back since: the offer would last so much longer.
+    if (started !== this.started) {
+      this.started = started;
+      this.onUpdateState();
+      vandrel.offerManager.resetOfferIcon(this);
+    }
     this.logic.refresh?.();
   }
 

@@ -56,6 +56,15 @@ test('a sale waits for its window to close, rests from the end of its three days
   expect(findLogic<ChainSaleLogic>(CHAIN_SALE).currentLots()).toEqual([0, 1, 2]);
 });
 
+test('a clock that is set back while an offer runs makes it no longer', () => {
+  meetOffer(CHAIN_SALE, {});
+  skip('-365 days');
+  const days = () => vandrel.sideBar.findOfferIcon(CHAIN_SALE)!.leftTime! / parseInterval('1 day');
+  expect([findLogic(CHAIN_SALE).getTimeLeft() / parseInterval('1 day'), days()]).toEqual([3, 3]);
+  skip('73 hours');
+  expect(isLive(CHAIN_SALE)).toBe(false);
+});
+
 test.each([
   ['locked, it needs no cooldown', 20, false],
   ['open, it waits for a day', 35, true],
