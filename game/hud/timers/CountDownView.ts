@@ -79,10 +79,14 @@ const MIDDLE: AlignmentRule = { x: 0, y: 0 };
 /** A longer bar moves so little in a second that nobody sees it glide. */
 const BAR_ANIMATION_LIMIT = parseInterval('5 minutes');
 const ICON_SHIFT = 0.55;
+const HOUR_MS = parseInterval('1 hour');
 /** The share of its size below which a text is hard to read. */
 const CRAMPED = 0.9;
 
-const describeDays = (ms: number) => Messages.get('daysString', { day: Math.floor(ms / DAY_MS) });
+function describeWhole(ms: number): string {
+  if (ms > DAY_MS) return Messages.get('daysString', { day: Math.floor(ms / DAY_MS) });
+  return Messages.get('hoursString', { hr: Math.floor(ms / HOUR_MS) });
+}
 
 /** Shows a countdown as a text, perhaps with a bar or a plate behind it and an icon at its left. */
 export class CountDownView extends Node {
@@ -95,7 +99,7 @@ export class CountDownView extends Node {
   readonly leftTimeText = centred(new Node());
   text?: TextNode;
   icon?: Node;
-  /** Days and hours for which the box is too narrow in this language: the days stand alone. */
+  /** Days and hours, or hours and minutes, for which the box is too narrow in this language: the first stand alone. */
   private tooLong?: string;
   private readonly font: FontStyle;
   private readonly refreshListener: () => void;
@@ -126,7 +130,7 @@ export class CountDownView extends Node {
     const { timerEndText } = this.options;
     const isOver = timeLeft <= 0 && timerEndText;
     const full = isOver ? timerEndText : intervalToString(timeLeft, this.style.showHours);
-    this.setString(full === this.tooLong ? describeDays(timeLeft) : full);
+    this.setString(full === this.tooLong ? describeWhole(timeLeft) : full);
     if (this.bar) this.updateBar();
   }
 
@@ -156,9 +160,10 @@ export class CountDownView extends Node {
     text.setPosition(width / 2, height / 2);
     const timeLeft = this.countDown.getTimeLeft();
     const isCramped = text.getFontSize() < CRAMPED * this.font.size;
-    if (!isCramped || timeLeft <= DAY_MS || text.getString() === describeDays(timeLeft)) return;
+    const hasUnits = timeLeft > DAY_MS || (this.style.showHours === false && timeLeft >= HOUR_MS);
+    if (!isCramped || !hasUnits || text.getString() === describeWhole(timeLeft)) return;
     this.tooLong = text.getString();
-    this.setString(describeDays(timeLeft));
+    this.setString(describeWhole(timeLeft));
   }
 
   /** The whole room for the text; what stands behind it keeps its size. */

@@ -28,8 +28,8 @@ declare module '../../ui/styles/fonts' {
 }
 
 addEntries(FONTS, {
-  TOOLBAR_ITEM_TIMER_TEXT: { size: 28, color: COLORS.WHITE, name: 'nostroke' },
-  TOOLBAR_ITEM_REWARD_TEXT: { size: 26, color: COLORS.WHITE, name: 'nostroke' },
+  TOOLBAR_ITEM_TIMER_TEXT: { size: 32, color: COLORS.WHITE, name: 'nostroke' },
+  TOOLBAR_ITEM_REWARD_TEXT: { size: 32, color: COLORS.WHITE, name: 'nostroke' },
 });
 
 interface Settings {
