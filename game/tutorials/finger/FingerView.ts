@@ -84,8 +84,8 @@ const PAYLOAD_SCALE = 1.3;
 const LINE_REDRAW_SECONDS = 0.02;
 const LINE_FADE_SECONDS = 0.4;
 const TRAIL_DELAY_SECONDS = 0.05;
-/** The hand comes from the side where the screen ends below it, and from above in the lower right corner. */
-const TURN_DEGREES = { atBottom: 115, inCorner: 190 };
+/** The hand leans where the screen ends at its right, comes from the side where it ends below, from above where both. */
+const TURN_DEGREES = { atBottom: 115, inCorner: 190, atRight: 25 };
 
 /**
  * The hand that shows what to do, again and again until it is removed. There is one at a time. The view follows its
@@ -214,11 +214,12 @@ export class FingerView extends Node {
   }
 
   private chooseTurn({ x, y }: Point): number {
-    if (y - this.getAnchorY() > 0 && !this.comesFromSide) return 0;
+    const right = x + this.finger.width * this.scaleX - this.getAnchorX();
+    const isAtRight = right >= this.parent!.width;
+    if (y - this.getAnchorY() > 0 && !this.comesFromSide) return isAtRight ? TURN_DEGREES.atRight : 0;
     // From the other side where the screen ends at its left, too.
     if (x < this.getAnchorY()) return -TURN_DEGREES.atBottom;
-    const right = x + this.finger.width * this.scaleX - this.getAnchorX();
-    return right >= this.parent!.width ? TURN_DEGREES.inCorner : TURN_DEGREES.atBottom;
+    return isAtRight ? TURN_DEGREES.inCorner : TURN_DEGREES.atBottom;
   }
 
   getAnchorX(): number {
