@@ -8,6 +8,7 @@ import { ComponentMap } from '../../media/ComponentMap';
 import { WideMode } from '../../media/WideMode';
 import { ErrorHandler } from '../../network/ErrorHandler';
 import { Environment } from '../../ui/Environment';
+import { ShadowLayer } from '../../ui/widgets/ShadowLayer';
 import { vandrel } from '../../vandrel';
 import type { SceneNode } from '../components/sceneNode';
 import { SceneComponent } from '../stage/SceneComponent';
@@ -143,10 +144,13 @@ export class LoaderScene extends Scene {
     vandrel.bundleLoader.loadBundles(bundles, { onSuccess });
   }
 
-  /** For a start that ends on this scene. */
+  /** For a start that ends on this scene, with a window. */
   stay(): void {
     this.showBackground();
     this.loaderBackground?.hideProgress();
+    const shadow = new ShadowLayer();
+    shadow.moveDown();
+    shadow.subscribeToModel();
   }
 
   onProgress(loaded: number, count: number): void {
