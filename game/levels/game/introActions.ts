@@ -59,7 +59,7 @@ function runAfterStartActions(game: GameBase, next: Next, silent?: boolean): voi
   vandrel.focusManager.compound(next, silent ? [] : game.afterStartActions);
 }
 
-/** "Only 60 % of the players finish this level." */
+/** "60 % of the players finish this level." Without an "only": of the early levels it is 75 to 95. */
 function showDifficultyHint(game: GameBase): void {
   if (!needDifficultyHint(game)) return;
   const share = game.calcCompletePercent(game.level.getHumanReadableNumber());
