@@ -134,3 +134,18 @@ it('WrapGridLayout stands a last single item under the middle, and takes new ite
   grid.setItems(items.slice(0, 1));
   expect([grid.width, items[0]!.parent?.parent?.parent]).toEqual([10, grid]);
 });
+
+it('WrapGridLayout chooses its columns anew for another box, and none that its owner has fixed', () => {
+  const upright = { width: 10, height: 60 };
+  const wide = { width: 60, height: 20 };
+  const measure = (columns: 'auto' | number) => {
+    const grid = new WrapGridLayout([box(10), box(10), box(10)], { columns, fitToBox: upright });
+    const before = grid.width;
+    grid.arrangeInBox(wide);
+    return [before, grid.width];
+  };
+  expect([measure('auto'), measure(2)]).toEqual([
+    [10, 30],
+    [20, 20],
+  ]);
+});
