@@ -77,12 +77,15 @@ const isClickedAround = ({ x, y }: Point, node: Node) =>
 const SHARES = [0.5, 0.1, 0.9];
 
 function findSpot(node: Node): Control | undefined {
+  // What lies under a banner can be scrolled from there.
+  const bannerHeight = phone.sheets.open.find(({ sheet }) => sheet.look === 'strip')?.sheet.height ?? 0;
   const box = node.getGlobalBoundingBox();
   for (const down of SHARES) {
     for (const across of SHARES) {
       const point = { x: box.x + across * box.width, y: box.y + down * box.height };
       const spot = eyes.toSpot(point);
-      const isOnScreen = spot.x > 0 && spot.y > 0 && spot.x < innerWidth && spot.y < innerHeight;
+      const isOnScreen =
+        spot.x > 0 && spot.y > 0 && spot.x < innerWidth && spot.y < innerHeight - bannerHeight;
       if (isOnScreen && isClickedAround(point, node)) {
         return { ...spot, name: nameIcon(node) + eyes.describe(node) };
       }
