@@ -23,24 +23,24 @@ for (const [trouble, before] of bridged) {
 
 const ended: [trouble: string, before: Trouble, message: RegExp][] = [
   ['no connection', files(PACKED), /No internet connection/],
-  ['files that the server cannot give', files(PACKED, { status: 500 }), /Couldn't load the game/],
-  ["a hotel's login page in place of each file", files(PACKED, { body: '<html>' }), /Couldn't load the game/],
-  ['a script of the page that does not come', files('**/game.js'), /Couldn't load the game/],
-  ['a script of the page that comes empty', files('**/connector.js', { body: '' }), /Couldn't load the game/],
+  ['files that the server cannot give', files(PACKED, { status: 500 }), /Couldn’t load the game/],
+  ["a hotel's login page in place of each file", files(PACKED, { body: '<html>' }), /Couldn’t load the game/],
+  ['a script of the page that does not come', files('**/game.js'), /Couldn’t load the game/],
+  ['a script of the page that comes empty', files('**/connector.js', { body: '' }), /Couldn’t load the game/],
   [
     'a connector that cannot start',
     spoil('connector._platformManager.installPlugins', 'throws'),
-    /Couldn't load the game/,
+    /Couldn’t load the game/,
   ],
   [
     "a bundle's script that comes empty",
     files('**/res/packed/menubar/**', { body: '' }),
-    /Couldn't load the game/,
+    /Couldn’t load the game/,
   ],
   [
     'other data in place of a pack',
     files('**/res/packed/ui/**/*.json*', { body: '{"a":1}' }),
-    /Couldn't load the game/,
+    /Couldn’t load the game/,
   ],
 ];
 for (const [trouble, before, message] of ended) {

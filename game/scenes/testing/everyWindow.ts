@@ -139,9 +139,12 @@ async function visit(player: Player, name: string, triesWays: boolean): Promise<
   await player.leaves();
 }
 
+/** Folders that the app's script goes without. */
+const NOT_IN_THE_APP = /\/(testing|variants|portals)\//;
+
 /** A test for each `*Window.ts`. How a window closes does not depend on the layout, so only the upright one tries it. */
 export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
-  const files = listSources(/\/[A-Z]\w*Window\.ts$/).filter((path) => !path.includes('/testing/'));
+  const files = listSources(/\/[A-Z]\w*Window\.ts$/).filter((path) => !NOT_IN_THE_APP.test(path));
   const names = new Set([...files.map((path) => basename(path, '.ts')), ...Object.keys(KNOWN_WAYS)]);
   const triesWays = layout === 'upright';
   const findExcuse = ({ page }: Player, name: string) =>
