@@ -59,9 +59,9 @@ test('a fetched file replaces the built-in table, and the page wins over both', 
   vi.advanceTimersByTime(1);
   expect(onStart).toHaveBeenCalledOnce();
   expect(asked).toEqual(Array(2).fill('https://files/quillery/config.json'));
-  expect(connector.config).toMatchObject({ source: 'android', terms: {}, appVersion: '3', norest: false });
-  expect(connector.config.title).toBeUndefined();
-  expect(connector.config.multiApiURL).toBeUndefined();
+  expect(connector.config).toMatchObject({ source: 'android', terms: {}, norest: false });
+  const { title, appVersion, multiApiURL } = connector.config;
+  expect([title, appVersion, multiApiURL]).toEqual([undefined, undefined, undefined]);
 });
 
 test.each([

@@ -64,9 +64,6 @@ function createConfig(parameters: StartParameters, file?: ConfigFile): Connector
   if (!values.metricsApiURL && record && !record.debugMode) {
     values.metricsApiURL = (isRussian ? DEFAULT_SERVERS.ruMetrics : DEFAULT_SERVERS.metrics) + projectPath;
   }
-  const config = (record ?? {}) as ConnectorConfig;
-  const given = Object.entries(values).filter(([, value]) => value !== undefined);
-  // A service that the page doesn't name is off, whatever the file says.
-  const { multiApiURL, notificationsApiURL, syncApiURL } = values;
-  return Object.assign(config, { multiApiURL, notificationsApiURL, syncApiURL }, Object.fromEntries(given));
+  // What the page doesn't give is absent, whatever the file says: such a service is off.
+  return Object.assign((record ?? {}) as ConnectorConfig, values);
 }
