@@ -3,7 +3,13 @@ import { attempt, waitNoMore } from '../core/callbacks';
 import { throwAsync } from '../core/errors';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { vandrel } from '../vandrel';
-import { describeError, formatMessage, type PageError, type PageErrorEvent } from './errorReport';
+import {
+  describeError,
+  formatMessage,
+  MAX_MESSAGE_LENGTH,
+  type PageError,
+  type PageErrorEvent,
+} from './errorReport';
 import { HtmlRestartWindow, type RestartDialogOptions, type RestartMessage } from './HtmlRestartWindow';
 import { PageSession } from './PageSession';
 import { RELOAD_PERIOD_MS, ReloadCounter } from './ReloadCounter';
@@ -61,6 +67,7 @@ let laterFailures: (() => void)[] = [];
 /** Where every uncaught error ends, and what the player sees when play cannot go on. */
 export const ErrorHandler = {
   LOG_ERROR_URL,
+  MAX_MESSAGE_LENGTH,
   MESSAGES,
   RETRIES_LIMIT: 3,
   FRAME_LOOP_RELOADS_LIMIT: 2,
