@@ -1,5 +1,8 @@
+import { builtInConfig } from '../connector/core/start/builtInConfig';
 import type { BootConfig } from '../game/core/config';
 import type { Deployment } from './deployments/Deployment';
+import { global } from './deployments/global';
+import { ru } from './deployments/ru';
 import { adslimits, availables } from './tables';
 
 /** Offered to the player, the default one first. */
@@ -93,14 +96,30 @@ function describeProject(at: Deployment): Record<string, unknown> {
     msTags: 'word puzzle, crossword, letters',
     source: at.portal ?? 'android',
     libraries: ['vandrel', 'connector', 'features'],
+    bundles: '/vandrel/topack/bundles',
+    uiPath: 'vandrel/res/ui/',
+    locationsPath: 'res/locations/',
+    levelsPath: 'features/res/levels/quillery/',
+    restPort: 3005,
     soft: false,
     showFPS: false,
+    terms: builtInConfig.terms,
     payApiURL: at.payments && `${at.payments}/quillery`,
     syncApiURL: `${at.deployment}/quillery-rest`,
     multiApiURL: at.multiplayer,
     notificationsApiURL: at.notifications,
     remoteConfigURL: at.remoteConfig,
+    notificationsJsonURL: at.pushTexts,
     adminMetricsUrl: at.metrics,
+    ruMultiApiURL: ru.multiplayer,
+    ruNotificationsApiURL: ru.notifications,
+    ruRemoteConfigURL: ru.remoteConfig,
+    ruStaticUrl: ru.staticUrl,
+    ruRestApiURL: `${ru.deployment}/quillery-rest`,
+    ruSyncApiURL: `${ru.deployment}/quillery-rest`,
+    ruCrmApiURL: ru.chat && `${ru.chat}/quillery`,
+    ruMetricsApiURL: ru.metrics && `${ru.metrics}/quillery`,
+    ruEnPublishUrl: `${global.deployment}/`,
   };
 }
 

@@ -12,6 +12,8 @@ export interface Deployment {
   regionPayments: { global: string; ru: string };
   metrics: string;
   notifications: string;
+  /** The file of the push texts that are being tried out. */
+  pushTexts: string;
   multiplayer: string;
   chat: string;
   remoteConfig: string;

@@ -9,6 +9,7 @@ export function localDeployment(servers: string): Deployment {
     regionPayments: { global: '', ru: '' },
     metrics: servers,
     notifications: '',
+    pushTexts: '',
     multiplayer: servers,
     chat: servers,
     remoteConfig: servers,
