@@ -1,4 +1,5 @@
 import type { AdCode, AdType } from '#connector';
+import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION, once, waitNoMore, whenGameActive } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { parseInterval } from '../../core/intervals';
@@ -84,7 +85,8 @@ export class RewardedAdsManager {
     }
     ads.on('rewarded:reward', () => this.countReward());
     ads.on('error:showRewarded', (code) => {
-      if (!ERROR_WINDOWS[code]) vandrel.notification.create(`AdError.${code}`);
+      const key = `AdError.${code}`;
+      if (!ERROR_WINDOWS[code] && Messages.has(key)) vandrel.notification.create(Messages.get(key));
     });
     ads.on('applovin:displayed', (kind, { networkName }) => {
       // No result follows a banner, so nothing would take its marker away.
@@ -123,7 +125,7 @@ export class RewardedAdsManager {
     if (isToolMode()) onSuccess();
     else if (this.adIsRunning()) {
       onFailure();
-      vandrel.notification.create('AdsRunning');
+      vandrel.notification.create(Messages.get('AdsRunning'));
     } else return false;
     return true;
   }

@@ -36,6 +36,14 @@ play(
     );
     await player.taps(`hint_${HINT}`);
     await player.sees('Tap to continue');
+    await page.evaluate(() =>
+      vandrel.rewardedAdsManager.playRewarded(
+        'product',
+        () => {},
+        () => {},
+      ),
+    );
+    await player.sees('A video is already playing');
     await player.pressesBack();
     await player.taps('Tap to continue');
     await expect.poll(() => countHints(player)).toBe(2);
