@@ -34,6 +34,9 @@ export interface GameEvents {
   /** Another account than before has signed in. */
   userChanged: [];
 
+  /** On the map, whose progress is counted in stars. */
+  earn_stars: [amount: number];
+
   // Tasks
   taskEvent: TaskEvent;
   /** A cell of the treasure search was paid for. */

@@ -135,6 +135,7 @@ registerReward('locationProgress', {
     const amount = readAmount('locationProgress', value);
     const location = vandrel.meta.getSelectedLocation<ProgressLocation>()!;
     location.changeProgress(amount, true);
+    vandrel.eventBus.trigger('earn_stars', amount);
     return pendingRewards.add('locationProgress', amount, () => location.onUpdateProgress());
   },
 });
