@@ -9,6 +9,7 @@ import {
   type Point,
   ScaleTo,
   Sequence,
+  Sprite,
 } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import type { VirtualJson } from '../../../bundles/VirtualJson';
@@ -29,15 +30,15 @@ const OPEN_SECONDS = 0.6;
 
 /** The pack: it rises from below the screen, bursts open and sinks again. */
 export class StickersPackView extends Node {
-  readonly cardsIcon: Spine;
+  readonly cardsIcon: Spine | Sprite;
   readonly lightAnimation: Spine;
   readonly particlePathAnimation: Spine;
   readonly particleAnimation: Spine;
 
-  constructor(pack: VirtualJson, amount: number) {
+  constructor(pack: VirtualJson | undefined, amount: number) {
     super();
     const { jsons } = bundles.stickers_reward_window!;
-    const cardsIcon = new Spine(pack);
+    const cardsIcon = pack ? new Spine(pack) : createHiddenPack();
     this.setAnchorPoint(0.5, 0.5);
     this.setContentSize(cardsIcon.width, cardsIcon.height);
     this.lightAnimation = put(this, new Spine(jsons.sticker_pack_light_json!));
@@ -58,7 +59,7 @@ export class StickersPackView extends Node {
     const hidePosition = { x: place.x, y: screenBottom - this.height };
     this.setPosition(hidePosition);
     this.setVisible(true);
-    this.cardsIcon.setAnimation(0, 'idle', true);
+    this.animatePack('idle', true);
     this.lightAnimation.setAnimation(0, 'idle', true);
     this.particleAnimation.setAnimation(0, 'animation', true);
     this.runAction(
@@ -75,9 +76,21 @@ export class StickersPackView extends Node {
 
   private open(): void {
     vandrel.effects.fire('stickers.window.pack.open', this);
-    this.cardsIcon.setAnimation(0, 'open');
+    this.animatePack('open');
     this.particlePathAnimation.setAnimation(0, 'animation');
     this.lightAnimation.setAnimation(0, 'open');
     this.lightAnimation.runAction(new Sequence(new ScaleTo(0.5, 1, 2), new ScaleTo(0.1, 1)));
   }
+
+  private animatePack(name: string, loop?: boolean): void {
+    if (this.cardsIcon instanceof Spine) this.cardsIcon.setAnimation(0, name, loop);
+  }
+}
+
+/** Without a skeleton only light and sparks are seen: the picture keeps the pack's place. */
+function createHiddenPack(): Sprite {
+  const picture = new Sprite(bundles.stickers_reward_window!.frames.sticker_pack_png);
+  picture.setScale(0.6);
+  picture.setOpacity(0);
+  return picture;
 }

@@ -120,6 +120,7 @@ export class StickersCollectionWindow extends TurningWindow<[collection: Sticker
     const view = this.stickers[place]!;
     if (view.getChildByName('highlight')) return;
     const light = createOneShot(bundles.stickers_collection_window!.jsons.highlight_sticker_json!);
+    if (light.hasSkin(String(place))) light.setSkin(String(place));
     put(view, light, 0, 0, -1).name = 'highlight';
   }
 
