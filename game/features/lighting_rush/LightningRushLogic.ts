@@ -229,7 +229,7 @@ export class LightningRushLogic
       mission.logEvent(Mission.EVENTS.MISSION_REWARD_VALUE, { reward });
       // Marked as taken in the same write in which the window gives it.
       finish();
-      return new RewardWindow(reward, { event: mission.name });
+      return new RewardWindow(reward, { event: mission.name, toBubbleStack: true });
     });
   }
 

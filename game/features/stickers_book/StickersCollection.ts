@@ -113,8 +113,11 @@ export class StickersCollection extends EventEmitter<{ update: []; complete: [];
   /** Gives the prize in the step that marks it as taken; a window only shows it. Undefined when none is due. */
   onPrizeCollect(): RewardsList | undefined {
     if (this.isPrizeCollected || !this.isCollected()) return undefined;
-    const reward = StickersCollection.getCollectionReward(this.index);
-    const prize = new RewardsList(reward, { event: vandrelEvents.EARN.STICKERS_BOOK });
+    const { meta } = vandrel;
+    const prize = new RewardsList(StickersCollection.getCollectionReward(this.index), {
+      event: vandrelEvents.EARN.STICKERS_BOOK,
+      toMainWorld: meta.selectedLocationId !== meta.getMainLocationId(),
+    });
     this.isPrizeCollected = true;
     prize.receiveRewards();
     this.book.save();

@@ -75,8 +75,6 @@ export interface RewardWindowOptions extends RewardOptions {
   shareId?: string;
   sound?: VirtualResource;
   fireworks?: boolean;
-  /** The rewards belong to the main location, wherever the player is. */
-  toMainWorld?: boolean;
   /** Seconds between the last landing and the end of the window. */
   closeDelay?: number;
   /** When the window has closed, and so after the rewards have landed. */

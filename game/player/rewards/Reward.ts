@@ -30,6 +30,10 @@ export interface RewardOptions {
   withoutDelta?: boolean;
   fromRewardWindow?: boolean;
   withoutSidebar?: boolean;
+  /** It belongs to the main location, wherever the player is. */
+  toMainWorld?: boolean;
+  /** Where there is a stack of bubbles, it waits there until the player takes it. */
+  toBubbleStack?: boolean;
 }
 
 type EffectName = string | readonly string[];
