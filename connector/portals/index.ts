@@ -6,10 +6,12 @@ import { SOURCES } from '../core/constants';
 import { SdkManager } from '../core/plugins/SdkManager';
 import { SyncTransportClient } from '../core/sync/SyncTransportClient';
 import { YooKassaPayments } from '../payments/plugins/YooKassaPayments';
+import { builtInProducts } from '../payments/tables/products';
 import { Notifications } from '../pushes/Notifications';
 import { PORTAL_ECPM } from './ads/ecpm';
 import { probeAdBlock } from './ads/probeAdBlock';
 import { MSStartCloudStorage } from './cloud/MSStartCloudStorage';
+import { closeShops } from './payments/closedShops';
 import { MicrosoftSender, MSStartSender } from './pushes/deviceSenders';
 import { SocialSender } from './pushes/SocialSender';
 import { createLoaders } from './sdk/loaders';
@@ -27,6 +29,7 @@ Object.assign(SdkManager.LOADERS, createLoaders());
 YooKassaPayments.openFrame = openWidgetFrame;
 AdsManager.probePage = probeAdBlock;
 Object.assign(builtInECPM, PORTAL_ECPM);
+closeShops(builtInProducts);
 
 Notifications.SENDERS.unshift(MicrosoftSender, MSStartSender, SocialSender);
 
