@@ -227,6 +227,7 @@ export class AdUnit extends ConnectorEventEmitter<AdUnitEvents> {
   }
 }
 
+/** A start on a clock that was ahead of time holds nothing back. */
 function isWithin(start: number | undefined, ms: number): boolean {
-  return start !== undefined && ms > 0 && start + ms > Date.now();
+  return start !== undefined && Math.abs(Date.now() - start) < ms;
 }

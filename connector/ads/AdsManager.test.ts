@@ -174,6 +174,15 @@ test.each(pauses)('the next load waits after %s', (_name, script, seconds) => {
   expect([countLoadsAfter(seconds * 1000 - 100), countLoadsAfter(100)]).toEqual([1, 2]);
 });
 
+test('after a failed load, a clock that is set back keeps no ads away', () => {
+  const manager = start(new TestNetwork('rich', { loads: [FAILED, 0] }));
+  vi.advanceTimersByTime(1);
+  vi.setSystemTime(Date.now() - 24 * 60 * 60 * 1000);
+  manager.checkCacheQueue();
+  vi.advanceTimersByTime(1);
+  expect(manager.isRewardedAvailable()).toBe(true);
+});
+
 test.each([
   [20, true],
   [100, false],

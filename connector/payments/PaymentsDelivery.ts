@@ -49,8 +49,11 @@ export class PaymentsDelivery extends PaymentsLedger {
 
   /** While it holds, no restore runs: the store would offer the purchase that the game is just giving. */
   hasUnconsumed(): boolean {
-    const lapsedTime = Date.now() - parseInterval(PaymentsDelivery.CONSUME_TIMEOUT);
-    for (const [paymentId, time] of this.unconsumed) if (time < lapsedTime) this.unconsumed.delete(paymentId);
+    const timeoutMs = parseInterval(PaymentsDelivery.CONSUME_TIMEOUT);
+    for (const [paymentId, time] of this.unconsumed) {
+      // Either way: a clock that is set back must not hold back restores until it has caught up.
+      if (Math.abs(Date.now() - time) > timeoutMs) this.unconsumed.delete(paymentId);
+    }
     return this.unconsumed.size > 0;
   }
 

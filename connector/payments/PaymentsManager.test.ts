@@ -205,6 +205,17 @@ describe('a restore', () => {
     expect(shop.servers.services.payments.listBookings()).toMatchObject([{ state: 4 }]);
   });
 
+  test('does not wait for a clock that was set back to catch up with the last purchase', () => {
+    const shop = new Shop('iap');
+    shop.consumes = false;
+    shop.buy();
+    pass(1000);
+    vi.setSystemTime(Date.now() - 24 * 60 * MINUTE);
+    plant(shop, 'kit1');
+    pass(11 * MINUTE);
+    expect(shop.given.map(({ productId }) => productId)).toContain('kit1');
+  });
+
   test('closes again what the store has failed to close, and does not give it again', () => {
     const shop = new Shop('iap');
     shop.phone.react('PurchasesPlugin.consumePurchase', { code: 1 });

@@ -44,6 +44,16 @@ it('pays for each video what its button has promised', () => {
   }
 });
 
+it('offers the next video after a minute, whatever the clock does meanwhile', () => {
+  startWithAds({ level: 31, coins: 0 });
+  const item = vandrel.toolbar.getItem(ToolbarItem.REWARDED_VIDEO.type)!;
+  item.onClick();
+  pass(VIDEO_MS + 1000);
+  vi.setSystemTime(Date.now() - 60 * MINUTE);
+  pass(MINUTE + 1000);
+  expect(item.isVisible()).toBe(true);
+});
+
 it('has paid for a video whose window still waits for the screen when the app dies', () => {
   const app = startWithAds({ level: 31, coins: 0 });
   vandrel.toolbar.getItem(ToolbarItem.REWARDED_VIDEO.type)!.onClick();

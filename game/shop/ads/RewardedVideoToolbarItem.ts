@@ -24,9 +24,10 @@ export class RewardedVideoToolbarItem extends ToolbarItem {
   }
 
   isAvailable(): boolean {
-    return (
-      vandrel.adsLimits.state(AdsLimits.TYPES.TOOLBAR) === AdsLimits.STATE_READY && this.nextTime < Date.now()
-    );
+    const waitMs = this.nextTime - Date.now();
+    // A longer wait is left over from a clock that has been set back.
+    const isResting = waitMs >= 0 && waitMs <= parseInterval(RewardedVideoToolbarItem.TIMEOUT);
+    return !isResting && vandrel.adsLimits.state(AdsLimits.TYPES.TOOLBAR) === AdsLimits.STATE_READY;
   }
 
   update(): void {
