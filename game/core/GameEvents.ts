@@ -1,3 +1,4 @@
+import type { Node } from '#engine';
 import type { Outcome } from '../levels/outcome/outcomes';
 
 /** What a player's deed is called by the tasks that count it, with its amount or its details. */
@@ -25,7 +26,9 @@ export interface GameEvents {
   victoryRewardsReceive: [];
 
   // Money
-  spend_hard: [amount: number];
+  spend_hard: [amount: number, itemId: string];
+  /** The source is the node at which it was spent. */
+  spend_soft: [amount: number, source?: Node];
   EARN_SOFT: [amount: number];
   changePendingRestore: [];
   restore_purchase: [];

@@ -1,4 +1,4 @@
-/** What won levels mean to live events that only the maker's other games run. */
+/** What won levels and spent money mean to live events that only the maker's other games run. */
 import { addEntry } from '../../core/addEntry';
 import { whenAllInitialized } from '../../core/initialized';
 import { InitByFeature } from '../../core/startHooks';
@@ -9,6 +9,7 @@ import {
   StickersBook2LevelsAdapter,
 } from './levelsAdapters';
 import { RoyalLeagueLevelsAdapter } from './RoyalLeagueLevelsAdapter';
+import { BonusWorldAdapter, SoftFeastAdapter } from './spendingAdapters';
 
 const ADAPTERS = {
   levelmastery: LevelMasteryLevelsAdapter,
@@ -16,6 +17,8 @@ const ADAPTERS = {
   royal_league: RoyalLeagueLevelsAdapter,
   season_collections2: StickersBook2LevelsAdapter,
   merge2mission: Merge2MissionLevelsAdapter,
+  soft_feast: SoftFeastAdapter,
+  bonus_world: BonusWorldAdapter,
 };
 
 for (const [feature, { SubscribeToEvents }] of Object.entries(ADAPTERS)) {

@@ -12,6 +12,7 @@ import {
   StickersBook2LevelsAdapter,
 } from './levelsAdapters';
 import { RoyalLeagueLevelsAdapter } from './RoyalLeagueLevelsAdapter';
+import { SoftFeastAdapter } from './spendingAdapters';
 
 /** As much of each event as its adapter needs. */
 class EventLogic {
@@ -100,4 +101,16 @@ test('while a second book has replaced the first, a won level gives stickers for
   player.opens();
   vandrel.eventBus.trigger('outcome', OUTCOMES.VICTORY);
   expect([player.game.rewards.stickers, player.game.rewards.stickers2]).toEqual([undefined, 3]);
+});
+
+test('soft coins that are spent are points of the event that counts them, and refused ones are not', () => {
+  const { mission } = meet('SoftFeast', SoftFeastAdapter);
+  const { user } = vandrel;
+  user.setSoft(50, false, { event: 'gift' });
+  user.onCantTakeSoft = () => {};
+  expect([30, 30].map((price) => user.spendSoft('hint', price, { source: new Node() }))).toEqual([
+    true,
+    false,
+  ]);
+  expect([user.soft, mission.result]).toEqual([20, 30]);
 });

@@ -1,3 +1,4 @@
+import type { Node } from '#engine';
 import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -90,7 +91,7 @@ export abstract class Wallet extends EventEmitter<UserEvents> {
   private announceHardSpent(itemId: string, value: number): void {
     const { eventBus, metrics, abExperiments, aims } = vandrel;
     eventBus.trigger('taskEvent', 'SPEND_HARD', value);
-    eventBus.trigger('spend_hard', value);
+    eventBus.trigger('spend_hard', value, itemId);
     abExperiments.allLogEvent(SPENT.HARD, { value });
     metrics.logEvent(SPENT.HARD, { value, itemId });
     if (isHighscoreGame()) metrics.logEvent(`${SPENT.HARD}-highscore`, { value });
@@ -114,7 +115,8 @@ export abstract class Wallet extends EventEmitter<UserEvents> {
     vandrel.eventBus.trigger('EARN_SOFT', change);
   }
 
-  spendSoft(itemId: string, amount: number): boolean {
+  /** From the source fly the points of an event that counts what is spent. */
+  spendSoft(itemId: string, amount: number, { source }: { source?: Node } = {}): boolean {
     if (!isAmount('spendSoft', amount)) return false;
     if (!this.canTakeSoft(amount)) {
       this.onCantTakeSoft();
@@ -127,6 +129,7 @@ export abstract class Wallet extends EventEmitter<UserEvents> {
     metrics.logEvent(`${SPENT.SOFT}-${itemId}`, { value: amount });
     eventBus.trigger('taskEvent', 'SPEND_SOFT', amount);
     effects.fire('ui.shop.buy');
+    eventBus.trigger('spend_soft', amount, source);
     return true;
   }
 
