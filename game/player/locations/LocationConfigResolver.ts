@@ -1,12 +1,15 @@
 import { bundles } from '../../bundles/catalogue';
 import { toArray } from '../../core/lists';
 import type { MissionConfig } from '../../missions/model/MissionConfig';
+import type { OfferConfig } from '../../shop/offers/OfferConfig';
 import { vandrel } from '../../vandrel';
 import { getSlotId } from '../store/slots';
 import type { LocationDescription, LocationId } from './LocationConfig';
 
 /** A mission that a location has for itself: a copy of the type `base`, with these keys over it. */
 type ChildMission = Partial<MissionConfig> & { base: number };
+/** The same for an offer, whose type gets a number of its own. */
+type ChildOffer = Partial<OfferConfig> & { id: number; base: number };
 
 /** One entry of the page's list. What it leaves out stands in the location's bundle. */
 export interface ListedLocation
@@ -14,6 +17,8 @@ export interface ListedLocation
   /** Index of a name in `SLOT_NAMES`. */
   slot?: number;
   missions?: (number | ChildMission)[];
+  /** After `registerOffers` only ids. */
+  offers?: (number | ChildOffer)[];
   /** It exists only in products of these names. */
   projectName?: string | string[];
   /** It exists only in debug builds. */
@@ -69,6 +74,21 @@ export const LocationConfigResolver = {
     for (const { id, missions = [] } of this.listLocations()) {
       for (const mission of missions) this.resolveChildMission(mission, id);
     }
+  },
+
+  /** Once the offers that they are copies of are there. */
+  registerOffers(): void {
+    for (const location of this.listLocations()) {
+      location.offers &&= location.offers.map((offer) => this.resolveOffer(offer));
+    }
+  },
+
+  resolveOffer(offer: number | ChildOffer): number {
+    if (typeof offer === 'number') return offer;
+    const { id, base, ...keys } = offer;
+    const { Offers } = vandrel;
+    Offers[id] = { ...Offers[base]!, ...keys, type: id };
+    return id;
   },
 
   resolveChildMission(mission: number | ChildMission, location: LocationId): void {

@@ -1,6 +1,7 @@
 import { bundles } from '../../bundles/catalogue';
 import type { Availability } from '../../core/config';
 import { toArray } from '../../core/lists';
+import { LocationConfigResolver } from '../../player/locations/LocationConfigResolver';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { vandrel } from '../../vandrel';
@@ -18,16 +19,6 @@ const TYPES = {
 } as const;
 
 const SEASONAL = ['september', 'october', 'november11', 'november_friday', 'december', 'january', 'february'];
-
-/** One that a location has for itself: a copy of the type `base`, with these keys over it. */
-type LocationOffer = Partial<OfferConfig> & { id: number; base: number };
-
-declare module '../../player/locations/LocationConfigResolver' {
-  interface ListedLocation {
-    /** After `Offers.initialize` only ids. */
-    offers?: (number | LocationOffer)[];
-  }
-}
 
 /** The offer that a feature brings, by the feature's name. Asked at start-up, when the page's tables are there. */
 export const OFFERS_BY_FEATURE: Record<string, () => OfferConfig> = {};
@@ -47,8 +38,7 @@ const registry = {
       const config = OFFERS_BY_FEATURE[feature]?.();
       if (config) Offers[config.type] = config;
     }
-    for (const location of vandrel.config.locations ?? [])
-      location.offers &&= location.offers.map(defineCopy);
+    LocationConfigResolver.registerOffers();
     Object.assign(Offers, {
       offersByLocation: {},
       offerByMission: {},
@@ -91,7 +81,7 @@ const registry = {
 
   /** In the order of `TYPES`, and then those that locations have for themselves. */
   list(): OfferConfig[] {
-    const ofLocations = (vandrel.config.locations ?? []).flatMap(({ offers = [] }) => offers);
+    const ofLocations = LocationConfigResolver.listLocations().flatMap(({ offers = [] }) => offers);
     const ids = ofLocations.map((entry) => (typeof entry === 'number' ? entry : entry.id));
     return [...new Set([...Object.values(TYPES), ...ids])].flatMap((type) => Offers[type] ?? []);
   },
@@ -101,13 +91,6 @@ const registry = {
 
 /** The configurations of the time-limited offers, by type. */
 export const Offers: typeof registry & Record<number, OfferConfig | undefined> = registry;
-
-function defineCopy(entry: number | LocationOffer): number {
-  if (typeof entry === 'number') return entry;
-  const { id, base, ...keys } = entry;
-  Offers[id] = { ...Offers[base]!, ...keys, type: id };
-  return id;
-}
 
 function index(config: OfferConfig): void {
   const { bundle, location, mission, hero, fog, afterEvent = [] } = config;
