@@ -1,7 +1,9 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { VirtualJson } from '../../bundles/VirtualJson';
 import { type App, START_TIME, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { LocationDescription } from './LocationConfig';
+import { LocationsClientValidator } from './LocationsClientValidator';
 import { Meta, type MetaRecord } from './Meta';
 
 const DAY = 86400000;
@@ -114,4 +116,24 @@ test('the page lists places of its own, each with a slot, its missions and what 
   expect(ofIsland).toMatchObject({ name: 'IslandBank', location: 'island' });
   expect(vandrel.Missions[Mission.TYPE_PIGGY_BANK]!.location).toBeUndefined();
   delete bundles.location_island;
+});
+
+test('whoever writes a story learns which feelings its speakers cannot show', () => {
+  const { bundles, persons } = vandrel;
+  const skeleton = new VirtualJson('persons', 'hero', { inline: true, data: '{"animations":{"idle":{}}}' });
+  persons.add('hero', { name: 'hero', bundle: 'persons', json: skeleton });
+  const stages = [
+    { person: 'hero' },
+    { person: { role: 'hero', emotion: 'bored' } },
+    { person2: { role: 'nobody' } },
+  ];
+  bundles.location_island_story = {
+    jsons: { begin_json: { getJson: () => ({ dialogue: [...stages, stages[1]] }) } },
+  } as never;
+  onTestFinished(() => void delete bundles.location_island_story);
+  const meta = createMeta({ retire: false });
+  new LocationsClientValidator(meta).validateDialogues(meta.getLocationMeta('island'));
+  expect(() => vi.runOnlyPendingTimers()).toThrow(
+    'Missing dialogue animations (island):\nhero bored: 2, location_island_story.begin_json.dialogue.1.person',
+  );
 });
