@@ -68,9 +68,13 @@ export class WindowOffer {
     else this.removeOfferButton();
   }
 
+  createOfferButton() {
+    return new vandrel.OfferButtonComponent(this.options);
+  }
+
   addOfferButton(): void {
     if (this.offerButton) return;
-    const button = new vandrel.OfferButtonComponent(this.options);
+    const button = this.createOfferButton();
     this.offerButton = button;
     this.parentNode.addChild(button, ZORDER);
     button.show();
