@@ -41,9 +41,9 @@ export class HoseLevel {
 function calcState(stage: number, progress: number): State {
   const location = vandrel.meta.getSelectedLocation<HoseLocation>()!;
   let current = location.stage * HoseLocation.LEVELS_PER_LOCATION + location.progress;
-  // A full page that the map has not left yet: whatever lies beyond it begins on the next one.
+  // A full page that the map has not left yet.
   if (location.isCompleted() && location.canMoveNext()) {
-    current = (location.stage + 1) * HoseLocation.LEVELS_PER_LOCATION;
+    current = (location.stage + 1) * HoseLocation.LEVELS_PER_LOCATION + location.countWonAhead();
   }
   const own = stage * HoseLocation.LEVELS_PER_LOCATION + progress;
   if (own < current) return Level.TYPE_PASSED;

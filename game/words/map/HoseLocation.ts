@@ -42,7 +42,7 @@ export class HoseLocation extends EventEmitter<{ updateProgress: [] }> {
   /** Victories move the map and the player on together, so a gap left by a lost record would stay for good. */
   private followUser(): void {
     const { episode, level } = vandrel.user.currentPhysicalLevel;
-    const waitsToTurn = this.isCompleted() && this.stage === episode - 1 && level === 0;
+    const waitsToTurn = this.isCompleted() && this.stage === episode - 1;
     if (waitsToTurn || (this.stage === episode && this.progress === level)) return;
     this.stage = episode;
     this.progress = level;
@@ -71,8 +71,16 @@ export class HoseLocation extends EventEmitter<{ updateProgress: [] }> {
     if (!silent) this.onUpdateProgress();
   }
 
+  /** Levels are given. The player goes with the map, which would else come back to them at the next start. */
   changeProgress(change: number, silent?: boolean): void {
+    const { playButton } = vandrel;
+    const room = this.canMoveNext() ? HoseLocation.LEVELS_PER_LOCATION - this.progress : 0;
     this.setProgress(this.progress + change, silent);
+    // It holds a won level back until its rewards have flown.
+    playButton?.disableIncLevel();
+    for (let left = Math.min(change, room); left > 0; left--) levels.user.incPhysicalLevel();
+    playButton?.enableIncLevel();
+    playButton?.update();
   }
 
   onUpdateProgress(): void {
@@ -98,8 +106,14 @@ export class HoseLocation extends EventEmitter<{ updateProgress: [] }> {
 
   gamePlayed({ outcome }: GameBase): void {
     if (outcome !== OUTCOMES.VICTORY) return;
-    if (this.canMoveNext()) this.changeProgress(1);
+    if (this.canMoveNext()) this.setProgress(this.progress + 1);
     levels.user.incPhysicalLevel();
+  }
+
+  /** Levels won on the next page: a window may have led there before the map could leave a full one. */
+  countWonAhead(): number {
+    const { episode, level } = vandrel.user.currentPhysicalLevel;
+    return Math.max(0, (episode - this.stage - 1) * HoseLocation.LEVELS_PER_LOCATION + level);
   }
 
   moveNextStage(): void {

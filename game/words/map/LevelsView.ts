@@ -2,7 +2,7 @@ import { Node, type Point } from '#engine';
 import { rangeArray } from '../../core/lists';
 import { defineStyles } from '../../ui/styles/styles';
 import { HoseLevel } from './HoseLevel';
-import { HoseLocation } from './HoseLocation';
+import { findLocation, HoseLocation } from './HoseLocation';
 import { LevelView } from './LevelView';
 import type { Page } from './Page';
 
@@ -24,6 +24,7 @@ const STYLE = defineStyles<LevelsStyle>('LevelsView', {
 export class LevelsView extends Node {
   constructor(readonly page: Page) {
     super();
+    findLocation().on('updateProgress', () => this.renewLevels(), this);
   }
 
   onLoad(): void {
@@ -37,11 +38,21 @@ export class LevelsView extends Node {
     return numbers.map((levelNo) => () => this.addLevel(levelNo));
   }
 
-  private addLevel(levelNo: number): void {
-    const { pageNo } = this.page;
-    const places = (pageNo % 2 && STYLE.levels_2) || STYLE.levels_1;
-    const view = new LevelView(new HoseLevel(pageNo, levelNo));
+  private addLevel(levelNo: number, level = new HoseLevel(this.page.pageNo, levelNo)): void {
+    const places = (this.page.pageNo % 2 && STYLE.levels_2) || STYLE.levels_1;
+    const view = new LevelView(level);
     view.setPosition(places[levelNo]!);
     this.addChild(view);
+  }
+
+  /** Levels may be given while the player looks at the page. */
+  private renewLevels(): void {
+    for (const view of [...this.children] as LevelView[]) {
+      const { progress: levelNo, type } = view.level;
+      const level = new HoseLevel(this.page.pageNo, levelNo);
+      if (level.type === type) continue;
+      view.removeFromParent();
+      this.addLevel(levelNo, level);
+    }
   }
 }

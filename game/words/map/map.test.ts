@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { Reward } from '../../player/rewards/Reward';
 import { Plot } from '../../scenes/stage/Plot';
 import { pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
@@ -55,6 +56,30 @@ test('a full page moves on when the map is free, also after a restart, and the l
   expect(seen).toEqual([true, '1.0', true, '2.0', false, '2.15']);
   expect(vi.mocked(FinishEpisodeWindow).mock.calls).toEqual([[0], [1]]);
   expect([map.isLocationCompleted(), vandrel.focusManager.focus]).toEqual([true, false]);
+});
+
+/** A window that shows before the map moves may have a button that plays the next level. */
+test('a level that was won before the map left a full page counts on the next one', () => {
+  player.isAt(1, 1);
+  Object.assign(map, { stage: 0, progress: 16 });
+  expect([0, 1].map((level) => new HoseLevel(1, level).type)).toEqual([PASSED, CURRENT]);
+  map.moveNextStage();
+  vandrel.focusManager.notifyPopWindow(vandrel.focusManager.getState());
+  expect(`${map.stage}.${map.progress}`).toBe('1.1');
+});
+
+const gifts: [name: string, from: number, given: number, place: string, progress: number][] = [
+  ['within the page', 3, 4, '0.7.0', 7],
+  ['beyond the page', 13, 4, '1.0.0', 17],
+];
+test.each(gifts)('levels that are given stay after a restart: %s', (_name, from, given, place, progress) => {
+  player.isAt(0, from);
+  map.setProgress(from);
+  new Reward('locationProgress', given).receiveReward();
+  pass(2000);
+  player.restarts();
+  map = vandrel.meta.getSelectedLocation<HoseLocation>()!;
+  expect([player.place, map.stage, map.progress]).toEqual([place, 0, progress]);
 });
 
 const scrolls: [name: string, to: number, position: number, pages: number[]][] = [

@@ -14,8 +14,9 @@ export function moveNextStage(location: HoseLocation): void {
   const { focusManager, HoseSceneComponent } = vandrel;
   const finishEpisode = windowStep(() => new FinishEpisodeWindow(location.stage));
   const turnPage = (next: Next) => {
-    location.setProgress(0);
+    const wonAhead = location.countWonAhead();
     location.setStage(location.stage + 1);
+    location.setProgress(wonAhead);
     next();
   };
   const scroll = (next: Next) => {
