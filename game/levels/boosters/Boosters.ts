@@ -86,9 +86,8 @@ export class Boosters {
     medium: ['medium', 'cheap'],
   };
 
-  readonly boosterIds = [Boosters.TYPE_HINT, Boosters.TYPE_OPEN_LETTER];
-  /** Chosen before a level begins. This game has none. */
-  readonly boosterBeforeIds: number[] = [];
+  readonly boosterIds = Boosters.listBoostersIds();
+  readonly boosterBeforeIds = Boosters.listBoostersBeforeIds();
   readonly boosters: Record<BoosterId, Booster> = {};
   /** Amounts by id. */
   data: BoosterAmounts = {};
@@ -100,6 +99,16 @@ export class Boosters {
     }
     if (isNewPlayer) this.initialize();
     else this.load();
+  }
+
+  /** In the order of their buttons. */
+  static listBoostersIds(): number[] {
+    return [Boosters.TYPE_HINT, Boosters.TYPE_OPEN_LETTER];
+  }
+
+  /** Chosen before a level begins. This game has none. */
+  static listBoostersBeforeIds(): number[] {
+    return [];
   }
 
   static isType(value: BoosterId): value is BoosterType {

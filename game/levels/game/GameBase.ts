@@ -142,7 +142,7 @@ export abstract class GameBase extends GameRewards {
   }
   /** Whether leaving has a price. No word gives a level one. */
   hasBegan(): boolean {
-    return this.level.isDanger() || this.moves > 0 || this.getPercentOfCompletion() > 0;
+    return this.hasDanger() || this.moves > 0 || this.getPercentOfCompletion() > 0;
   }
   shouldSkipVictoryWindow(): boolean {
     return Boolean(this.levelContent.skipVictoryWindow);

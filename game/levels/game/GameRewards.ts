@@ -76,7 +76,7 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
   abstract getMode(): string;
 
   protected setupRewards(saved?: RewardRecord): void {
-    this.basicReward = this.calcBasicReward();
+    this.setBasicReward();
     const { stickersBook, exp } = vandrel;
     const { level } = this;
     if (level.isRegular() && !level.isBonus()) {
@@ -95,10 +95,10 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
       throwAsync(`The level's save has a broken reward: ${field}`),
     );
     Object.assign(this.rewards, ofFeatures, checked);
-    if (level.isDanger()) this.rewards.hard ||= GameRewards.DANGER_REWARD;
+    if (this.hasDanger()) this.rewards.hard ||= GameRewards.DANGER_REWARD;
   }
 
-  private calcBasicReward(): number {
+  setBasicReward(): void {
     const { level } = this;
     const isPaid =
       level.isRegular() ||
@@ -106,10 +106,14 @@ export abstract class GameRewards extends EventEmitter<RunningGameEvents> {
       level.isAdsLevel() ||
       level.isBonusWorldLevel() ||
       level.isWeeklyTournamentLevel();
-    if (!isPaid || level.isBonus() || this.getMode() === 'highscore') return 0;
     const { LevelBasicReward } = RewardsConfig;
     const entry = LevelBasicReward[level.getRewardTag() ?? 'default'] ?? LevelBasicReward.default;
-    return entry!.hard;
+    this.basicReward = isPaid && !level.isBonus() && this.getMode() !== 'highscore' ? entry!.hard : 0;
+  }
+
+  /** It pays more, and is lost by leaving it. */
+  hasDanger(): boolean {
+    return this.level.isDanger();
   }
 
   /** On victory. */

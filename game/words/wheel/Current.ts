@@ -85,6 +85,11 @@ export class Current extends EventEmitter<CurrentEvents> {
     this.keypad.onceControlFinished?.();
   }
 
+  /** Place of a letter in the last extra word; -1 if it has none. */
+  getIndex(letter: string): number {
+    return this.lastWord.indexOf(letter);
+  }
+
   getLetterView(letter: string): unknown {
     return this.onGetLetterView(letter);
   }
