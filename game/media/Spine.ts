@@ -61,7 +61,8 @@ export class Spine extends Node {
   /** A developer's switch: keep the place that set the listener. */
   saveStack = false;
   actionStack?: string;
-  /** In debug builds: the frame around a skeleton whose pictures are scaled. */
+  /** In debug builds: the mark of a skeleton with many vertices, and the frame around one whose pictures are scaled. */
+  vertexMarks?: Node;
   scaleHighlight?: Node;
   _reverseTick?: (dt: number) => void;
   private slotBorders?: SlotBorders;

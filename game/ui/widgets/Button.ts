@@ -44,8 +44,6 @@ interface Switchable extends Node {
   enable(): void;
 }
 
-/** A widget of the room below. */
-
 const HINT_DELAY_SECONDS = 1;
 const SINK_SECONDS = 0.08;
 const SINK_ACTION_TAG = 3;

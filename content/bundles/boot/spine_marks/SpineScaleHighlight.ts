@@ -3,7 +3,6 @@ import { bundles, type PointerHandler, type Spine, UI, vandrel, whenAllInitializ
 import { type Analysis, analyze, getPreviewEntries, getPreviewSeverity, getSeverityColor } from './analysis';
 import { SpineScaleDetails } from './SpineScaleDetails';
 import { getAnimationScales, getScaleSeverity, groupScalesByRegion, sampleAnimation } from './scales';
-import { vertexMarks } from './vertexMarks';
 
 declare module '../../../../game/player/Flags' {
   interface FlagValues {
@@ -54,12 +53,11 @@ export class SpineScaleHighlight extends NineSliceSprite {
     const frame = bundles.dev_resources!.frames.border!;
     super(frame, UI.getScale9Rect(frame, UI.Scale9Rect.TwoPixelY));
     const { icon } = this;
-    const { width, height } = source;
+    const { width, height, vertexMarks: below } = source;
     const tint = getSeverityColor(result.severity!)!;
     this.setAnchorPoint(0, 0);
     this.setContentSize(width, height);
     this.setColor(tint);
-    const below = vertexMarks.get(source);
     const lift = below ? below.height * (1 - below.anchorY) + icon.height * icon.anchorY : 0;
     icon.name = 'scaleMark';
     icon.setColor(tint);

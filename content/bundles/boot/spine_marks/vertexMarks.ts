@@ -1,10 +1,8 @@
-import { type Color, color, type Node, type SkeletonFile, Sprite } from '#engine';
+import { type Color, color, type SkeletonFile, Sprite } from '#engine';
 import { bundles, Layout, type Spine, UI } from '#game';
 
 const MARKED_FROM = 400;
 const RED_FROM = 2500;
-
-export const vertexMarks = new WeakMap<Spine, Node>();
 
 /** Vertices of the heaviest skin. Only meshes count. */
 export function countVertices({ skins = {} }: SkeletonFile): number {
@@ -35,5 +33,5 @@ export function markVertices(node: Spine): void {
   marks.name = 'vertexMarks';
   marks.setPosition(node.width, node.height);
   node.addChild(marks);
-  vertexMarks.set(node, marks);
+  node.vertexMarks = marks;
 }
