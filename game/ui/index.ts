@@ -6,6 +6,7 @@ export { ReturnAction } from './input/ReturnAction';
 export { ShadowModel } from './ShadowModel';
 export { ScrollAction, type ScrollActionOptions } from './scroll/ScrollAction';
 export { ScrollView, type ScrollViewOptions } from './scroll/ScrollView';
+export { fillItem } from './scroll/VisibilityHandler';
 export { Shaders } from './shaders/Shaders';
 export { BaseScale, MaxInteractiveScale } from './styles/scales';
 export { ASPECT_RATIO, styles } from './styles/styles';

@@ -1,4 +1,5 @@
 import type { Node } from '#engine';
+import type { ScrolledItem } from '../../ui/scroll/VisibilityHandler';
 import type { NodeDescription } from '../prefabs/BuildContext';
 import { buildNode, checkCondition, createChildren } from '../prefabs/build';
 import { registerComponent } from '../prefabs/registry';
@@ -7,14 +8,22 @@ import { ComponentUtils } from './ComponentUtils';
 import { announceTree } from './subtreeHooks';
 
 /** Layouts take their items as a whole. */
-interface ItemHolder extends Node {
+interface ItemHolder extends ScrolledItem {
   setItems?(items: readonly Node[]): void;
 }
 
-/** Builds the children of its node anew, so that they show what the components say now. */
-export class Rebuildable extends BaseComponent<object, ItemHolder> {
+/**
+ * Builds the children of its node anew, so that they show what the components say now. With `later` there are none until
+ * the scroll view around the node is about to show it.
+ */
+export class Rebuildable extends BaseComponent<{ later?: boolean }, ItemHolder> {
+  override onAttach(): void {
+    if (this.options.later) this.node.fill = () => this.rebuild();
+  }
+
   rebuild(): void {
     const { node, context } = this;
+    node.fill = undefined;
     node.removeAllChildren();
     if (node.setItems) node.setItems(createChildren(context.config!, context));
     else createChildren(context.config!, context, node);

@@ -65,10 +65,15 @@ export function buildNode(description: NodeDescription, parentContext: BuildCont
   const node = factory(description, context);
   if (!node) return undefined;
   applyProperties(node, type, description, context);
-  if (!BUILD_OWN_CHILDREN.has(type)) createChildren(description, context, node);
+  if (!BUILD_OWN_CHILDREN.has(type) && !isFilledLater(description))
+    createChildren(description, context, node);
   // Only now, so that a component finds its node complete.
   for (const component of components) ComponentMap.attach(node, component);
   return node;
+}
+
+function isFilledLater({ components }: NodeDescription): boolean {
+  return Boolean((components?.Rebuildable as { later?: boolean } | undefined)?.later);
 }
 
 /** They exist before the node does: its own properties and all below it may refer to them. */

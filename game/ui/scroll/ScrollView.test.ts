@@ -5,6 +5,7 @@ import type { PointerOptions } from '../input/PointerOptions';
 import { PointerTouch } from '../input/PointerTouch';
 import { ScrollAction } from './ScrollAction';
 import { ScrollView, type ScrollViewOptions } from './ScrollView';
+import type { ScrolledItem } from './VisibilityHandler';
 
 const { UPPER_LEFT, LOWER_RIGHT } = ScrollView.SCROLLS;
 let handlers: PointerOptions[] = [];
@@ -207,7 +208,8 @@ describe('scrolling to a place', () => {
 });
 
 describe('what is shown', () => {
-  it('rows outside the view are hidden and come back', () => {
+  /** Ten rows, the first at the bottom; the view shows two and a half. */
+  function makeList(): { view: ScrollView; rows: ScrolledItem[] } {
     const content = new Node();
     content.setContentSize(400, 1000);
     const rows = Array.from({ length: 10 }, (_, index) => {
@@ -220,11 +222,27 @@ describe('what is shown', () => {
     });
     const view = new ScrollView(content, { scrollBarEnabled: false });
     view.setContentSize(400, 250);
+    return { view, rows };
+  }
+
+  it('rows outside the view are hidden and come back', () => {
+    const { view, rows } = makeList();
     const shown = () => rows.flatMap(({ visible }, index) => (visible ? [index] : []));
     view.scrollTo(LOWER_RIGHT);
     expect(shown()).toEqual([0, 1, 2]);
     view.scrollTo(UPPER_LEFT);
     expect(shown()).toEqual([7, 8, 9]);
+  });
+
+  it('a row is built once, and only when it is about to be seen', () => {
+    const { view, rows } = makeList();
+    const built: number[] = [];
+    for (const [index, row] of rows.entries()) row.fill = () => void built.push(index);
+    view.scrollTo(UPPER_LEFT);
+    run(view, 0.1);
+    view.scrollBy({ x: 0, y: -200 });
+    run(view, 0.1);
+    expect(built).toEqual([7, 8, 9, 5, 6]);
   });
 
   const docks: [name: string, dock: ScrollViewOptions['dock'], y: number][] = [

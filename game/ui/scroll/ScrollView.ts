@@ -11,13 +11,13 @@ import {
 } from '#engine';
 import { clamp } from '../../core/texts';
 import { DIR_BOTH, DIR_HORIZONTAL, DIR_NONE, DIR_VERTICAL, SCROLLS } from './directions';
+import { ItemsAhead } from './ItemsAhead';
 import { ScrollAction, type ScrollActionOptions } from './ScrollAction';
 import type { ScrollBarOptions, ScrollBarPadding } from './ScrollBar';
 import { ScrollBarContainer } from './ScrollBarContainer';
 import { ScrollBarHandler } from './ScrollBarHandler';
 import { ScrollHandler, type SnapHandler } from './ScrollHandler';
 import { SmallContentDocker } from './SmallContentDocker';
-import { TextsAhead } from './TextsAhead';
 import { VisibilityHandler } from './VisibilityHandler';
 import { ZoomHandler, type ZoomOptions } from './ZoomHandler';
 
@@ -79,7 +79,7 @@ export class ScrollView extends ClippingNode {
   smallContentDocker?: SmallContentDocker;
   zoomHandler?: ZoomHandler;
   private scrollAction?: Action;
-  private readonly textsAhead = new TextsAhead();
+  private readonly itemsAhead = new ItemsAhead();
 
   constructor(content: Node, options: ScrollViewOptions = {}) {
     super();
@@ -229,7 +229,9 @@ export class ScrollView extends ClippingNode {
   override update(dt: number): void {
     super.update(dt);
     this.scrollHandler.processAutoScroll(dt);
-    if (this.visibilityHandler) this.textsAhead.update(this.visibilityHandler, dt);
+    if (!this.visibilityHandler) return;
+    this.visibilityHandler.fillVisible();
+    this.itemsAhead.update(this.visibilityHandler, dt);
   }
 
   normalizePoint({ x, y }: Point): Point {
@@ -251,7 +253,7 @@ export class ScrollView extends ClippingNode {
   scrollToPoint({ x, y }: Point): void {
     this.innerContent.setPosition(0 - x, 0 - y);
     this.updateVisibility();
-    this.textsAhead.onMove();
+    this.itemsAhead.onMove();
     this.barHandler?.updatePos();
     this.onUpdatePositionListener();
   }

@@ -5,6 +5,8 @@ export interface ScrolledItem extends Node {
   /** Hidden because it lies outside the view: whoever wants to show it leaves that to the view. */
   beyondScroll?: boolean;
   hideDirty?: boolean;
+  /** Builds what the item shows. Called once, before the item is first seen, so that a long list opens at once. */
+  fill?(): void;
 }
 
 interface ListedContent extends Node {
@@ -65,6 +67,10 @@ export class VisibilityHandler {
     return ids;
   }
 
+  fillVisible(): void {
+    for (const id of this.currentVisibleChildIds) fillItem(this.visibilityCheckList[id]);
+  }
+
   /** Whether a view that is so many times as large would show it. */
   isNear(item: ScrolledItem, enlargement: number): boolean {
     return this.isRectVisible(this.rectOf(item), enlargement);
@@ -97,4 +103,13 @@ export class VisibilityHandler {
     // The engine may replace its list of children.
     if (!content.getChildrenItems) this.visibilityCheckList = content.children;
   }
+}
+
+/** Whether there was anything left to build. */
+export function fillItem(item?: ScrolledItem): boolean {
+  if (!item?.fill) return false;
+  const { fill } = item;
+  item.fill = undefined;
+  fill.call(item);
+  return true;
 }

@@ -3,6 +3,7 @@ import {
   ComponentMap,
   ComponentUtils,
   FingerView,
+  fillItem,
   type PointerHandler,
   PrefabBuilder,
   Rebuildable,
@@ -57,6 +58,8 @@ export class ProductTileController<
   /** Also after each rebuild. */
   override onReady(): void {
     this.button = this.find<UI.Button>('button');
+    // The badge reaches over the neighbour.
+    this.node.setLocalZOrder(this.source.hasBadge() ? 1 : 0);
     this.source.onModelStateChange = () => this.updateModelState();
     this.updateAvailability();
     if (this.finger) this.addFinger();
@@ -101,8 +104,15 @@ export class ProductTileController<
     return ComponentUtils.findChildByName(this.node, name) as Found | undefined;
   }
 
+  /** Also on a tile that the scroll view has not shown yet. */
+  findButton(): UI.Button | undefined {
+    fillItem(this.node);
+    return this.button;
+  }
+
   addFinger(): void {
-    if (this.button) this.finger = FingerView.hintTap(this.button);
+    const button = this.findButton();
+    if (button) this.finger = FingerView.hintTap(button);
   }
 
   removeFinger(): void {

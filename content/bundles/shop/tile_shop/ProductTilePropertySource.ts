@@ -129,6 +129,10 @@ export class ProductTilePropertySource extends ScriptComponent<TileSourceOptions
     return this.product.badge === 'save';
   }
 
+  hasBadge(): boolean {
+    return this.isBestSellerBadge() || this.isSaveBadge();
+  }
+
   // Reward
 
   getRewardsIcon(): FrameHandle | undefined {

@@ -53,7 +53,7 @@ export class ShopController extends ScriptComponent<{ args: unknown }> {
     const { products, builtTiles } = ComponentMap.get(this.node, ShopWindowPropertySource)!;
     const tile = builtTiles[products.findIndex(({ itemId }) => itemId === config?.productKey)];
     if (!config || !tile) return;
-    const { button } = ComponentMap.get(tile, ProductTileController)!;
+    const button = ComponentMap.get(tile, ProductTileController)!.findButton();
     this.force = vandrel.forces.create(button, config, { actives: [tile] });
   }
 

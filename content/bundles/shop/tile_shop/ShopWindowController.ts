@@ -4,6 +4,7 @@ import {
   ComponentMap,
   ComponentUtils,
   Flags,
+  fillItem,
   findShownUpMenu,
   Messages,
   MinimalDialogue,
@@ -76,7 +77,10 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
     this.title = this.find('titleBg');
     this.title?.setVisible(!this.headingTabs);
     this.header = header && new ShopHeader(header, this.options.styles.header.paddingX);
-    if (!scroll || !content || !grid) return;
+    if (!scroll || !content || !grid) {
+      this.tiles.forEach(fillItem);
+      return;
+    }
     this.parts = { scroll, content, grid, notice: this.find('paymentNotice') };
     // The view hides the tiles that it does not show, and not the grid as a whole.
     Object.assign(content, { getChildrenItems: () => this.tiles });
@@ -145,6 +149,7 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
     vandrel.effects.fire('ui.window.open', view);
     if (!this.scrolledToTile) this.scrollToTile();
     this.scrolledToTile = true;
+    this.parts?.scroll.visibilityHandler?.fillVisible();
     showTiles(this.tiles);
     if (this.title && !this.headingTabs) raiseTitle(this.title, this.options.styles.title.offsetY);
     this.bottomDecor?.show();
@@ -167,7 +172,7 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
       ({ product }) => attention.includes(product.itemId),
       ({ product }) => product.isAttention?.(),
       (tile) => tile.scrollPriority(),
-      ({ node }) => ComponentUtils.findChildrenByTag(node, 'badge').length,
+      ({ source }) => source.hasBadge(),
       (tile) => tile.wantsScroll(),
     ];
     const controllers = this.tiles.map((tile) => this.getTileController(tile));

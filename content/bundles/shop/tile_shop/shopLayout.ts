@@ -50,8 +50,6 @@ export function arrangeTiles(
     let x = (grid.width - widths[index]!) / 2;
     for (const tile of row) {
       tile.setPosition(x + tile.width / 2, y);
-      // Its badge reaches over its neighbour.
-      tile.setLocalZOrder(tile.getChildByName('badge') ? 1 : 0);
       x += tile.width + margin;
     }
   }

@@ -43,7 +43,7 @@ export function tile({ source, controller, card, isWide, parts }: TileKind) {
       contentSize: { width, height: TILE.height },
       scale: 1,
       components: {
-        Rebuildable: {},
+        Rebuildable: { later: true },
         [source]: { ...references, rewards: { width: 380, height: 104, margin: { x: 44 } } },
         [controller]: references,
       },

@@ -41,7 +41,7 @@ const GOAL = StickersCollection.STICKERS_IN_COLLECTION;
 /** A collection in the book: its picture, its name, and how far the prize is. */
 export class StickersCollectionIcon extends Node {
   readonly isAvailable: boolean;
-  readonly bg = new Spine(bundles.stickers_book_window!.jsons.icon_border_json!);
+  bg?: Spine;
   progress?: Node;
   availableText?: Node;
   badge?: Node;
@@ -52,6 +52,16 @@ export class StickersCollectionIcon extends Node {
     this.setAnchorPoint(0.5, 0.5);
     this.setContentSize(STYLE.width, STYLE.height);
     this.isAvailable = collection.isAvailable();
+    if (this.isAvailable) onClick(this as Node, () => this.openCollection());
+    this.updateBadge();
+    collection.on('hideAttention', () => this.removeBadge(), this);
+    collection.on('update', () => this.updateProgress(), this);
+  }
+
+  /** Called by the scroll view before the icon is first seen. */
+  fill(): void {
+    const { collection } = this;
+    this.bg = new Spine(bundles.stickers_book_window!.jsons.icon_border_json!);
     put(this, this.bg, 0, STYLE.border.dy).setAnimation(0, this.isAvailable ? 'idle' : 'close');
     const { width, height, dy } = STYLE.title;
     const font = this.isAvailable
@@ -62,11 +72,7 @@ export class StickersCollectionIcon extends Node {
     if (this.isAvailable) {
       put(this, new Sprite(collection.icon), 0, STYLE.border.dy + 3);
       this.replaceProgress(collection.getOpenedStickersAmount());
-      onClick(this as Node, () => this.openCollection());
     } else this.showUnlockLevel();
-    this.updateBadge();
-    collection.on('hideAttention', () => this.removeBadge(), this);
-    collection.on('update', () => this.updateProgress(), this);
   }
 
   private showUnlockLevel(): void {
@@ -135,7 +141,7 @@ export class StickersCollectionIcon extends Node {
   collect(done: () => void): void {
     const swell = new Sequence(
       new DelayTime(COLLECT_SECONDS),
-      new CallFunc(() => this.bg.setAnimation(0, 'open')),
+      new CallFunc(() => this.bg?.setAnimation(0, 'open')),
       new ScaleTo(0.25, 1.2).easing(easeOut(2)),
       new ScaleTo(0.25, 1).easing(easeBounceOut()),
     );

@@ -140,6 +140,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
     });
     this.scroll.setContentSize(width, height);
     this.scroll.scrollTo(ScrollView.SCROLLS.UPPER_LEFT);
+    this.scroll.visibilityHandler!.fillVisible();
     const page = createFadingBox(width + STYLE.gridPadding, height + STYLE.gridPadding);
     put(page, createPanel(bundles.stickers_book_window!.frames.page_png!, page.width, page.height));
     put(page, this.scroll);

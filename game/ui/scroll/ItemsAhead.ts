@@ -1,5 +1,5 @@
 import { director, Label, type Node } from '#engine';
-import type { VisibilityHandler } from './VisibilityHandler';
+import { fillItem, type VisibilityHandler } from './VisibilityHandler';
 
 /** Lengths of the view: itself, and four before and after it. */
 const REACH = 9;
@@ -7,10 +7,10 @@ const REACH = 9;
 const REST_SECONDS = 0.5;
 
 /**
- * While a list rests, draws the texts of the items that the next strokes will bring in, one item a frame. Drawn under
- * the finger, the texts of one row take a slow phone longer than a frame lasts.
+ * While a list rests, builds the items that the next strokes will bring in and draws their texts, one item a frame.
+ * Drawn under the finger, the texts of one row take a slow phone longer than a frame lasts.
  */
-export class TextsAhead {
+export class ItemsAhead {
   private readonly prepared = new WeakSet<Node>();
   private restedSeconds = 0;
   private nextIndex = 0;
@@ -27,6 +27,11 @@ export class TextsAhead {
     while (this.nextIndex < items.length) {
       const item = items[this.nextIndex++]!;
       if (item.visible || this.prepared.has(item) || !list.isNear(item, REACH)) continue;
+      if (fillItem(item)) {
+        // Its texts have the next frame.
+        this.nextIndex--;
+        return;
+      }
       this.prepared.add(item);
       prepareTexts(item);
       return;
