@@ -62,7 +62,7 @@ export const LOCATION_STYLE = defineStyles<LocationStyle>('LocationView', {
 // In place of the shared one.
 FONTS.EPISODE_TITLE_TEXT = { size: 80, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE, fnt: true };
 addEntries(FONTS, {
-  DESCRIPTION_TEXT: { size: 26, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE, fnt: true },
+  DESCRIPTION_TEXT: { size: 36, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE, fnt: true },
 });
 
 const DESCRIPTION_SHARE = 0.9;
