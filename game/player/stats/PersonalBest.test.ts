@@ -17,8 +17,8 @@ test('the pace counts the days between two of play, and no step of a day without
   expect(personalBest.getAvgStep('kingscup')).toBe(4);
 });
 
-test('a new day forgets what is 30 days old and reports the rest', () => {
-  const record = { kingscup: [day(30, 7, 1), day(29, 5, 1)], lightning: [day(31, 1, 1)] };
+test('a new day forgets what is 30 days old or still to come, and reports the rest', () => {
+  const record = { kingscup: [day(30, 7, 1), day(29, 5, 1)], lightning: [day(31, 1, 1), day(-300, 1, 1)] };
   const user = { registered: START_TIME - 40 * DAY, visited: START_TIME - 29 * DAY };
   const app = startGame({ stored: { quillery_personal_best: record }, user });
   expect(vandrel.personalBest.getData()).toEqual({ kingscup: [day(29, 5, 1)] });

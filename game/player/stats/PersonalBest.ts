@@ -91,7 +91,8 @@ export class PersonalBest {
   onStartDay(): void {
     const today = getToday();
     for (const [metric, buckets] of Object.entries(this.data)) {
-      const kept = buckets.filter(({ event }) => today - event < PersonalBest.PERIOD);
+      // A day that is still to come was written by a clock that was ahead, and would stretch the days between.
+      const kept = buckets.filter(({ event }) => event <= today && today - event < PersonalBest.PERIOD);
       if (kept.length) this.data[metric] = kept;
       else delete this.data[metric];
     }
