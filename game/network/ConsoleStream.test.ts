@@ -40,6 +40,16 @@ test.each([
   expect(printError).toHaveBeenCalledExactlyOnceWith('first', { second: 2 });
 });
 
+test('a stream that a clock ahead of time has begun lasts no longer than others', () => {
+  muteErrors();
+  startGame({ stored: { quillery_console_stream_start_time: START_TIME + 365 * DAY } });
+  vi.setSystemTime(START_TIME + 4 * DAY);
+  const onExpiry = vi.fn();
+  vandrel.consoleStream.enable(onExpiry);
+  vandrel.consoleStream.disable();
+  expect(onExpiry).toHaveBeenCalledOnce();
+});
+
 test('cycles and nodes are named, and a record that merely stands twice is written twice', () => {
   const twice = { n: 1 };
   const node = new Node();

@@ -1,5 +1,5 @@
 import { Node } from '#engine';
-import { parseInterval } from '../core/intervals';
+import { parseInterval, withoutFuture } from '../core/intervals';
 import { isLocalhost } from '../core/page';
 import { vandrel } from '../vandrel';
 import { ErrorHandler } from './ErrorHandler';
@@ -65,7 +65,7 @@ export class ConsoleStream {
 
   /** The three days count from the first call since the last `disable`. */
   enable(onExpiry?: () => void): void {
-    const start = loadStartTime() || Date.now();
+    const start = withoutFuture(loadStartTime() || Date.now());
     vandrel.dataLoader.save(getKey(), start, { raw: true });
     if (this.permanent || start + ConsoleStream.CONSOLE_STREAM_MAX_DURATION > Date.now())
       this.overrideConsole();
