@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Node, Sprite } from '#engine';
+import { BANKS, describeBank } from '../local/describePlayer';
 import { startGameServer } from '../tools/gameServer';
 import { openBrowser } from './browser';
 import { play } from './game';
@@ -86,6 +87,12 @@ play(
     const missing = await player.page.evaluateHandle(collectMissingPictures);
     await player.sees('Level 40');
     await player.isFree();
+    // The glass bank's icon has a bar; half of the players have the other bank.
+    await player.page.evaluate(
+      (records) => vandrel.missionManager.updateInfo(records, true),
+      describeBank(BANKS.new, 435),
+    );
+    await player.sees('435');
     expect(await missing.evaluate((found) => [...found])).toEqual([]);
     release();
   },
