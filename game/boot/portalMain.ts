@@ -4,5 +4,6 @@ import '../social/friends/portals';
 import '../social/platform/portals';
 import '../features/variants';
 import '../levels/variants';
+import '../shop/purchases/portals';
 import '../system/legal/portals';
 import '../words/variants';

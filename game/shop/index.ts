@@ -18,5 +18,5 @@ export { PaymentOverlay } from './purchases/PaymentOverlay';
 export { PaymentsHistory } from './purchases/PaymentsHistory';
 export { PaymentsLogic } from './purchases/PaymentsLogic';
 export { Restorable } from './purchases/Restorable';
-export { RestorePurchasesButton } from './purchases/RestorePurchasesButton';
+export { createRestoreLink, RestorePurchasesButton } from './purchases/RestorePurchasesButton';
 export { Terms } from './purchases/Terms';

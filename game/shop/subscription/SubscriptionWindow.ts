@@ -14,6 +14,7 @@ import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { Product } from '../products/Product';
+import { createRestoreLink } from '../purchases/RestorePurchasesButton';
 import { Terms } from '../purchases/Terms';
 import { Subscription } from './Subscription';
 import { SubscriptionButtons } from './SubscriptionButtons';
@@ -82,12 +83,14 @@ export class SubscriptionWindow extends TurningWindow {
     });
     const week = Product.CreateById('subsWeek')!;
     const month = Product.CreateById('subsMonth')!;
-    const buttons = new SubscriptionButtons(week, month, () => this.closed || this.close());
+    const close = () => this.closed || this.close();
+    const buttons = new SubscriptionButtons(week, month, close);
     const links = new Terms();
     fitToBox(links, { width: TERMS_SHARE * buttons.width });
     const crown = new Sprite(bundles.subscription_window!.frames.crown_png);
     const gifts = [crown, subtitle, this.rewards];
-    const terms = [new SubscriptionInfo(), buttons, links];
+    const restore = createRestoreLink({ font: FONTS.TERMS_LINK_TEXT, onFound: close });
+    const terms = [new SubscriptionInfo(), buttons, links, restore];
     // A phone held sideways shows all so small that one column leaves no room to read what will be charged.
     if (!vandrel.resolution.isHorizontal()) return putOnVeil(createColumn([...gifts, ...terms]));
     const columns = [createColumn(gifts), createColumn(terms)];
@@ -97,7 +100,7 @@ export class SubscriptionWindow extends TurningWindow {
   }
 }
 
-function createColumn(parts: Node[]): Layout {
+function createColumn(parts: (Node | undefined)[]): Layout {
   return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
 }
 

@@ -4,6 +4,7 @@ import {
   ComponentMap,
   ComponentUtils,
   type ControlNames,
+  createRestoreLink,
   getEnlargement,
   ICONS_BY_NAME,
   Messages,
@@ -62,6 +63,7 @@ interface ControllerOptions {
   /** Seconds. */
   closeButtonDelay?: number;
   footNote: { height: number; underline: { height: number } };
+  restore: { font: string; underline: { height: number } };
   rewardedAdsNote?: { text: string; font: string; sidePadding: number; y: number };
 }
 
@@ -169,8 +171,11 @@ class NoAdsWindowController extends PrefabWindowController<ControllerOptions> {
     return link;
   }
 
-  /** Only Apple's stores ask for a link that restores purchases. */
-  createRestore(): undefined {}
+  createRestore(): Node | undefined {
+    const { font, underline } = this.read('restore');
+    const onFound = () => this.closeWindow();
+    return createRestoreLink({ font: resolveFont(font, this.context)!, underline, onFound });
+  }
 }
 
 const components = { NoAdsWindowPropertySource, NoAdsWindowController };
