@@ -4,7 +4,7 @@ import { RewardTypes } from '../../player/rewards/RewardTypes';
 import { SyncAdapters } from '../../player/sync/SyncAdapters';
 import { type GameStart, pass, START_TIME } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { askForVideo, paid, startWithAds } from '../ads/testing/watch';
+import { askForVideo, MINUTE, paid, startWithAds } from '../ads/testing/watch';
 import { Product } from '../products/Product';
 import { NoAdsWindow } from './NoAdsWindow';
 
@@ -18,6 +18,19 @@ const buyers: [name: string, player: GameStart, canBuy: boolean][] = [
 test.each(buyers)('it is for sale or not to a player %s', (_name, player, canBuy) => {
   startWithAds(player);
   expect(vandrel.noAds!.canBuy()).toBe(canBuy);
+});
+
+test('its icon takes the price of the store as soon as that is known', () => {
+  startWithAds({
+    prepare({ phone }) {
+      phone.plugins.purchases.controls.currency.set('EUR');
+      phone.react('PurchasesPlugin.loadProducts', { code: 1, times: 1 });
+    },
+  });
+  const readPrice = () => vandrel.sideBar.findOfferIcon(vandrel.noAds!.findOffer()!.type)!.title;
+  expect(readPrice()).toMatch('$');
+  pass(MINUTE);
+  expect(readPrice()).toMatch('€');
 });
 
 test('its reward ends interstitials for good, and leaves rewarded videos', () => {

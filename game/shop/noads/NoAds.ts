@@ -25,6 +25,7 @@ export class NoAds {
     this.load();
     connector.ads.on('changeStatus', () => this.refreshOffer());
     connector.ads.on('interstitial:refresh', () => this.refreshOffer());
+    connector.payments.on('productsLoaded', () => this.updatePrice());
     this.refreshOffer();
   }
 
@@ -54,6 +55,12 @@ export class NoAds {
 
   refreshOffer(): void {
     vandrel.offerManager.refreshOffer(Offers.TYPES.NOADS);
+  }
+
+  /** The icon may have come before the store's prices. */
+  private updatePrice(): void {
+    const offer = vandrel.offerManager.offers[Offers.TYPES.NOADS];
+    if (offer) vandrel.offerManager.resetOfferIcon(offer);
   }
 
   load(): void {
