@@ -93,6 +93,11 @@ play(
       describeBank(BANKS.new, 435),
     );
     await player.sees('435');
+    // A goal may be reached on the map.
+    await player.page.evaluate(() =>
+      vandrel.notification.create('Goal', { progress: { amount: 1, total: 2 } }),
+    );
+    await player.sees('1/2');
     expect(await missing.evaluate((found) => [...found])).toEqual([]);
     release();
   },
