@@ -42,6 +42,11 @@ export interface Destination extends Situation {
   stored?(): Record<string, unknown>;
   /** Runs in the page before the game: plant a purchase, set the attribution. */
   prepare?(phone: PhoneHost): void;
+  /**
+   * Runs between the game's scripts and its start: what one of the maker's other games sets of features, styles and
+   * pictures. Their own code needs the choice `'configuration.scripts': 'portal'`.
+   */
+  adapt?(): void;
   /** Runs in the page when the game has started, and still holds the screen: windows wait for `whenFreeFocus`. */
   arrive?(phone: PhoneHost): void;
 }

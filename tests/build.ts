@@ -2,7 +2,7 @@
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { Plugin } from 'esbuild';
+import type { Manifest } from '../game/bundles/manifest';
 import type { BuiltGame } from '../tools/gameServer';
 import { ContentError, packContent } from '../tools/packer';
 import { buildScripts, SCRIPTS } from '../tools/scripts';
@@ -11,21 +11,15 @@ import { buildScripts, SCRIPTS } from '../tools/scripts';
 const VARIABLE = 'BUILT_GAME';
 
 async function buildGame(folder: string): Promise<BuiltGame> {
-  const manifest = join(folder, 'manifest.json');
-  await packContent({ manifest }).catch((error: unknown) => {
+  const file = join(folder, 'manifest.json');
+  await packContent({ manifest: file }).catch((error: unknown) => {
     // What is sound has been packed; the rest fails the check of the content.
     if (!(error instanceof ContentError)) throw error;
     console.error(error.message);
   });
-  const ownManifest: Plugin = {
-    name: 'own-manifest',
-    setup: ({ onResolve }) => onResolve({ filter: /^#manifest$/ }, () => ({ path: manifest })),
-  };
-  return {
-    // A source map is three quarters of a script, and no stack of a page goes through it.
-    scripts: await buildScripts(SCRIPTS, { sourcemap: false, plugins: [ownManifest] }),
-    manifest: JSON.parse(await readFile(manifest, 'utf8')),
-  };
+  const manifest = JSON.parse(await readFile(file, 'utf8')) as Manifest;
+  // A source map is three quarters of a script, and no stack of a page goes through it.
+  return { scripts: await buildScripts(SCRIPTS, { sourcemap: false, manifest }), manifest };
 }
 
 const makeFolder = () => mkdtemp(join(tmpdir(), 'quillery-'));

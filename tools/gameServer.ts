@@ -12,7 +12,7 @@ import { type PageParts, renderPage } from '../page/html';
 import { ContentError, packContent } from './packer';
 import { drawIcon, readPageFiles } from './pageFiles';
 import { cache, dist } from './paths';
-import { buildScripts, SCRIPTS, type ScriptName } from './scripts';
+import { buildScripts, PORTAL_SCRIPTS, SCRIPTS, type ScriptName } from './scripts';
 import { listStartFiles } from './startFiles';
 
 const TYPES: Record<string, string> = {
@@ -26,6 +26,11 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
   '.svg': 'image/svg+xml',
 };
+/** The app's scripts, or those that also hold what the maker's other games and the portals need. */
+const EDITIONS = { app: SCRIPTS, portal: PORTAL_SCRIPTS };
+type Edition = keyof typeof EDITIONS;
+const SCRIPT_PATH = /^\/(?:(portal)\/)?(\w+)\.js$/;
+
 const IS_TEXT = /^(text|application|image\/svg)/;
 
 /** Best first. Browsers take Brotli only over HTTPS, and from their own machine. */
@@ -85,25 +90,38 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
     body,
     caching: stamp ? FOR_EVER : undefined,
   });
-  const buildPageScripts = () => buildScripts(SCRIPTS, { minify: production });
-  let scripts = options.built?.scripts ?? (await buildPageScripts());
+  const editions = new Map<Edition, Promise<BuiltGame['scripts']>>();
+  const buildEdition = (edition: Edition) => {
+    const scripts = buildScripts(EDITIONS[edition], {
+      minify: production,
+      sourcemap: !production && !options.built,
+      manifest,
+    });
+    editions.set(edition, scripts);
+    return scripts;
+  };
+  if (options.built) editions.set('app', Promise.resolve(options.built.scripts));
+  else await buildEdition('app');
 
   async function find(address: URL, request: IncomingMessage): Promise<Answer | undefined> {
     const path = address.pathname;
     if (path === '/') {
-      if (watch) {
-        [manifest, phone] = await Promise.all([pack(production), buildPhone()]);
-        scripts = await buildPageScripts();
-      }
+      if (watch) [manifest, phone] = await Promise.all([pack(production), buildPhone()]);
+      const local = site.openPage(address, stamp);
+      // The address may have chosen another.
+      const edition = servers.makers.services.configuration.controls.scripts.get();
+      if (watch || !editions.has(edition)) await buildEdition(edition);
+      const toAddress = (name: string) => `${edition === 'app' ? '' : `${edition}/`}${name}.js${stamp}`;
       return {
         type: 'text/html; charset=utf-8',
-        body: await readPage(site.openPage(address, stamp), manifest, stamp),
+        body: await readPage(local, manifest, toAddress),
       };
     }
     if (path === '/phone.js') return script(phone);
     if (path === '/favicon.ico') return { type: 'image/gif', body: await drawIcon() };
-    const name = path.slice(1, -'.js'.length);
-    if (path.endsWith('.js') && Object.hasOwn(scripts, name)) return script(scripts[name as ScriptName]);
+    const [, edition = 'app', name = ''] = SCRIPT_PATH.exec(path) ?? [];
+    const scripts = await editions.get(edition as Edition);
+    if (scripts && Object.hasOwn(scripts, name)) return script(scripts[name as ScriptName]);
     return (await site.findPanel(path, request)) ?? readPacked(path);
   }
 
@@ -182,13 +200,13 @@ async function pack(minify?: boolean): Promise<Manifest> {
 async function readPage(
   local: Pick<PageParts, 'deployment' | 'head'>,
   manifest: Manifest,
-  stamp: string,
+  toAddress: (script: string) => string,
 ): Promise<string> {
   return renderPage({
     ...(await readPageFiles()),
     startFiles: listStartFiles(manifest),
     ...local,
-    scripts: Object.fromEntries(Object.keys(SCRIPTS).map((name) => [name, `${name}.js${stamp}`])) as Record<
+    scripts: Object.fromEntries(Object.keys(SCRIPTS).map((name) => [name, toAddress(name)])) as Record<
       ScriptName,
       string
     >,

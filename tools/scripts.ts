@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { type BuildOptions, build, type Plugin } from 'esbuild';
+import type { Manifest } from '../game/bundles/manifest';
 import { cache, root } from './paths';
 
 /**
@@ -39,16 +40,18 @@ const pageGlobals: Plugin = {
   },
 };
 
-const manifest: Plugin = {
+/** That of the packed resources, or a given one. */
+const bringManifest = (given?: Manifest): Plugin => ({
   name: 'manifest',
   setup({ onResolve, onLoad }) {
-    onResolve({ filter: /^#manifest$/ }, () => ({ path: `${cache}manifest.json` }));
-    // A browser reads a text in half the time that it takes to compile the same data as code.
-    onLoad({ filter: /\/manifest\.json$/ }, async ({ path }) => ({
-      contents: `export default JSON.parse(${JSON.stringify(await readFile(path, 'utf8'))});`,
-    }));
+    onResolve({ filter: /^#manifest$/ }, ({ path }) => ({ path, namespace: 'packed' }));
+    onLoad({ filter: /.*/, namespace: 'packed' }, async () => {
+      const text = given ? JSON.stringify(given) : await readFile(`${cache}manifest.json`, 'utf8');
+      // A browser reads a text in half the time that it takes to compile the same data as code.
+      return { contents: `export default JSON.parse(${JSON.stringify(text)});` };
+    });
   },
-};
+});
 
 /**
  * Most functions of a script run while the game starts. Asked for by this line, browsers compile them on another thread
@@ -62,7 +65,7 @@ const FOUNDATION = 'gameFoundation';
 interface ScriptsOptions {
   minify?: boolean;
   sourcemap?: boolean;
-  plugins?: Plugin[];
+  manifest?: Manifest;
 }
 
 export function scriptOptions(entry: string, minify: boolean): BuildOptions {
@@ -80,7 +83,7 @@ export function scriptOptions(entry: string, minify: boolean): BuildOptions {
     minify,
     sourcemap: minify ? false : 'inline',
     define: { 'process.env.NODE_ENV': minify ? '"production"' : '"development"' },
-    plugins: [pageGlobals, manifest],
+    plugins: [pageGlobals, bringManifest()],
     logLevel: 'silent',
   };
 }
@@ -88,12 +91,12 @@ export function scriptOptions(entry: string, minify: boolean): BuildOptions {
 /** All scripts of the page, as their sources are now. */
 export async function buildScripts(
   entries: Record<ScriptName, string>,
-  { minify = false, sourcemap = !minify, plugins = [] }: ScriptsOptions = {},
+  { minify = false, sourcemap = !minify, manifest }: ScriptsOptions = {},
 ): Promise<Record<ScriptName, string>> {
   const optionsOf = (name: ScriptName): BuildOptions => ({
     ...scriptOptions(entries[name], minify),
     sourcemap: sourcemap && 'inline',
-    plugins: [...plugins, pageGlobals, manifest],
+    plugins: [pageGlobals, bringManifest(manifest)],
   });
   const [engine, connector, game] = await Promise.all([
     buildText(optionsOf('engine')),

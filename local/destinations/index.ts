@@ -13,6 +13,7 @@ import { metrics } from './metrics';
 import { missions } from './missions';
 import { notices } from './notices';
 import { offers } from './offers';
+import { otherGames } from './otherGames';
 import { payments } from './payments';
 import { piggyBanks } from './piggyBanks';
 import { progress } from './progress';
@@ -48,6 +49,7 @@ export const DESTINATIONS: Record<string, Record<string, Destination>> = {
   'Settings and prompts': system,
   'Support and other games': support,
   Metrics: metrics,
+  'Other games and platforms': otherGames,
 };
 
 export function findDestination(name: string): Destination {

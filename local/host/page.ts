@@ -16,6 +16,7 @@ declare global {
 }
 
 const PANEL_KEY = 'F2';
+const GAME_SCRIPT = /\/game\.js/;
 const LOOK_AGAIN_MS = 100;
 
 function followAddress(host: PhoneHost, start: PhoneStart): void {
@@ -30,11 +31,22 @@ function followAddress(host: PhoneHost, start: PhoneStart): void {
     history.replaceState(null, '', location.pathname + start.search + location.hash);
   }
   setUpPhone(host, start);
-  const arrive = start.setup.goto && findDestination(start.setup.goto).arrive;
+  const { adapt, arrive } = start.setup.goto ? findDestination(start.setup.goto) : {};
+  if (adapt) whenScriptsHaveRun(adapt);
   if (arrive) whenGameRuns(() => arrive(host));
   window.addEventListener('keydown', ({ key }) => {
     if (key === PANEL_KEY && window === window.top) location.assign(`panel${location.search}`);
   });
+}
+
+/** The start waits for the connector, whose script comes after the game's. */
+function whenScriptsHaveRun(callback: () => void): void {
+  const look = ({ target }: Event) => {
+    if (!(target instanceof HTMLScriptElement) || !GAME_SCRIPT.test(target.src)) return;
+    document.removeEventListener('load', look, true);
+    callback();
+  };
+  document.addEventListener('load', look, true);
 }
 
 function whenGameRuns(callback: () => void): void {

@@ -13,6 +13,8 @@ import type { Service } from './Service';
 export function configuration(servers: MakersServers) {
   const replaced = servers.openStore<unknown>('configuration');
   const debug = new Choice('Debug build', ['off', 'on']);
+  /** `portal` adds what only the maker's other games and other platforms need. */
+  const scripts = new Choice('Scripts of the page', ['app', 'portal']);
   const appLovin = new Choice('android.appLovin', ['present', 'absent']);
   const rustore = new Choice('android.rustore', ['present', 'absent']);
   const testers = servers.openStore<true>('testers');
@@ -49,7 +51,7 @@ export function configuration(servers: MakersServers) {
 
   return {
     title: 'Configuration, read at the start',
-    controls: { debug, appLovin, rustore, tester, piggyBank, replace, restore },
+    controls: { debug, scripts, appLovin, rustore, tester, piggyBank, replace, restore },
     findFile: (path: string): unknown =>
       replaced.get(path) ?? servers.options.configuration?.[path] ?? files[path]?.(),
   } satisfies Service;

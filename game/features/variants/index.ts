@@ -2,6 +2,7 @@
 import { addEntry } from '../../core/addEntry';
 import { whenAllInitialized } from '../../core/initialized';
 import { InitByFeature } from '../../core/startHooks';
+import { vandrel } from '../../vandrel';
 import { LevelMasteryLevelsAdapter } from './LevelMasteryLevelsAdapter';
 import {
   Merge2MissionLevelsAdapter,
@@ -10,6 +11,14 @@ import {
 } from './levelsAdapters';
 import { RoyalLeagueLevelsAdapter } from './RoyalLeagueLevelsAdapter';
 import { BonusWorldAdapter, SoftFeastAdapter } from './spendingAdapters';
+
+declare module '../../vandrel' {
+  interface Optionals {
+    RoyalLeagueLevelsAdapter?: typeof RoyalLeagueLevelsAdapter;
+  }
+}
+
+vandrel.RoyalLeagueLevelsAdapter = RoyalLeagueLevelsAdapter;
 
 const ADAPTERS = {
   levelmastery: LevelMasteryLevelsAdapter,

@@ -3,4 +3,10 @@ import { vandrel } from '../../../vandrel';
 import { FriendsListRequestsToolbarItem } from './FriendsListRequestsToolbarItem';
 import { SelectFriendWindow } from './SelectFriendWindow';
 
+declare module '../../../vandrel' {
+  interface Optionals {
+    FriendsListRequestsToolbarItem?: typeof FriendsListRequestsToolbarItem;
+  }
+}
+
 Object.assign(vandrel, { FriendsListRequestsToolbarItem, SelectFriendWindow });

@@ -1,0 +1,252 @@
+import type { Destination } from '../Setup';
+
+/** The code for them is in no script of the app. */
+const choices = { 'configuration.scripts': 'portal' } as const;
+
+const FRIENDS = [
+  'Anna',
+  'Maximiliane-Sophie',
+  'Jürgen',
+  'Александра',
+  'さくら',
+  'Li',
+  'Bartholomew',
+  'Chloé',
+  'Дмитрий',
+  'ゆうと',
+  'Giovanna',
+  'Sam',
+  'Wilhelmina',
+  'Noor',
+];
+
+/** A full collection whose prize was not claimed, and a begun one. */
+const BOOK = { collections: [0b1111111110, 0b0010110100], points: 0, jokers: 0 };
+
+/** A star in the place of a picture that the bundle lacks. Not enumerable: the bundle looks for its frames in its files. */
+function lendFrame(bundle: string, key: string): void {
+  const { bundles } = vandrel;
+  Object.defineProperty(bundles[bundle]!.frames, key, { value: bundles.ui!.frames.star_png });
+}
+
+const PAGES = 10;
+
+/** A picture of its own for each page, as large as the screen. */
+function bringPages(): void {
+  const { bundles, BundleManifests } = vandrel;
+  const isUpright = innerWidth < innerHeight;
+  const name = isUpright ? 'game_background_vertical' : 'game_background_horizontal';
+  const { urls, meta } = bundles[name]!;
+  // The widest phone sees more than the picture has.
+  const scale = isUpright ? 1 : 1.6;
+  const pages = Array.from({ length: PAGES }, (_, page) => {
+    const key = page % 2 ? 'background_2' : 'background';
+    const { url = '' } = urls[key] as { url?: string };
+    const { width, height } = meta.sizes![key]!;
+    const entry = {
+      urls: { background: `~${name}/high/${url.slice(1)}` },
+      meta: { sizes: { background: { width: scale * width, height: scale * height } } },
+    };
+    return [`page_${page}_view_resources`, entry] as const;
+  });
+  BundleManifests.add(Object.fromEntries(pages));
+}
+
+/** A map that the player moves, with what some games have on it: pictures, stars and prizes. */
+function adaptMap(styles: Record<string, object> = {}): void {
+  const { overrideStyles, HoseLevel } = vandrel;
+  const tables = {
+    PagingScrollView: { draggable: true, ...styles.PagingScrollView },
+    LocationView: { loadAnimation: true, minScale: 1, ...styles.LocationView },
+  };
+  for (const [view, table] of Object.entries(tables)) overrideStyles(vandrel.styles[view] as object, table);
+  bringPages();
+  lendFrame('level', 'level_stars_3_png');
+  Object.assign(HoseLevel.prototype, {
+    getReward(this: { progress: number }) {
+      return this.progress % 5 === 4 ? { hard: 20 } : undefined;
+    },
+  });
+}
+
+/** A spark for each move that was left. They end with the scene when the player skips them. */
+function showLeftMoves(done: () => void): void {
+  const { animateHintFly, ComponentMap, WordGameSceneComponent, CallFunc, DelayTime, Sequence } = vandrel;
+  const scene = vandrel.Scenes.GetRunningScene()!;
+  const { hintButton, boardView } = ComponentMap.get(scene, WordGameSceneComponent)!;
+  const fly = () => {
+    const { spark, action } = animateHintFly!(hintButton!, boardView);
+    spark.runAction(action);
+  };
+  const steps = Array.from({ length: 15 }, () => [new CallFunc(fly), new DelayTime(0.4)]).flat();
+  scene.runAction(new Sequence([...steps, new CallFunc(done)]));
+}
+
+export const otherGames = {
+  'choose-friends': {
+    title: 'Gifts to chosen friends',
+    hint: 'Tap the balloon',
+    level: 20,
+    choices,
+    prepare: (phone) => phone.plugins.facebook.signIn.signInAs(phone.name),
+    stored: () => ({
+      quillery_friends: {
+        data: Object.fromEntries(FRIENDS.map((name, index) => [`friend-${index}`, { name }])),
+        when: Date.now(),
+      },
+    }),
+    arrive: () => vandrel.toolbar.addItem(new vandrel.FriendsListRequestsToolbarItem!()),
+  },
+  'ad-consent': {
+    title: "A choice about the store's ads",
+    hint: 'Tap the blue button, and answer',
+    level: 8,
+    choices,
+    arrive() {
+      const { focusManager, UETConsent, AboutWindow } = vandrel;
+      vandrel.uetConsent = Object.assign(new UETConsent(), { isAvailable: () => true });
+      focusManager.whenFreeFocus(() =>
+        focusManager.showWindow({ focus: 'AboutWindow' }, () => new AboutWindow()),
+      );
+    },
+  },
+  'dragged-map': {
+    title: 'A map that is moved by hand',
+    hint: 'Pull it, throw it, and turn the wheel of the mouse',
+    level: 35,
+    choices,
+    adapt: () => adaptMap(),
+  },
+  'upright-map': {
+    title: 'Pages on top of each other',
+    hint: 'Pull the map up and down',
+    level: 35,
+    choices,
+    adapt() {
+      const direction = vandrel.UI.VERTICAL;
+      adaptMap({
+        PagingScrollView: { direction, pageHeight: 1334 },
+        LocationView: { direction },
+      });
+    },
+  },
+  'episode-story': {
+    title: 'A story between two episodes',
+    hint: 'Close the window of the finished episode',
+    level: 16,
+    choices,
+    stored: () => ({ quillery_location_stage: 0, quillery_location_progress: 15 }),
+    arrive() {
+      Object.assign(vandrel.Messages.getDictionary('ui')!, {
+        'StartEpisodeWindow.Title': 'Episode %{episodeNo}',
+        'StartEpisodeWindow.Text1':
+          'Behind the reef the water grows calm. Somebody has left a bottle in the sand.',
+      });
+    },
+  },
+  'danger-level': {
+    title: 'A danger level',
+    hint: 'Open the level, and leave it by the back key',
+    level: 20,
+    choices,
+    adapt() {
+      vandrel.config.features.push('danger');
+      vandrel.Level.prototype.getTag = () => 'tricky';
+    },
+  },
+  'left-moves': {
+    title: 'A bonus for moves that are left',
+    hint: 'Win the level. A tap skips the sparks',
+    level: 6,
+    choices,
+    adapt() {
+      Object.assign(vandrel.Game.prototype, {
+        needBonusByLeftMoves: () => true,
+        animateBonus: showLeftMoves,
+      });
+    },
+  },
+  'league-rounds': {
+    title: 'A league that borrows the play button',
+    hint: 'Tap the button with the number of the round',
+    level: 20,
+    choices,
+    adapt: () => void vandrel.config.features.push('royal_league'),
+    arrive() {
+      const { Mission, missionManager, registerMission, BaseMissionData, LevelStartWindow } = vandrel;
+      class RoundWindow extends LevelStartWindow {
+        constructor(league: InstanceType<typeof Mission>) {
+          super({ level: vandrel.RoyalLeagueLevelsAdapter!.pickLevel(league) });
+        }
+      }
+      lendFrame('play_button', 'crown_png');
+      registerMission(901, () => ({
+        ...BaseMissionData(),
+        name: 'RoyalLeague',
+        manualFinish: true,
+        sideBarJson: false,
+        startWindow: RoundWindow,
+      }));
+      Mission.initialize();
+      missionManager.add(901);
+    },
+  },
+  'second-place': {
+    title: 'A place beside the map',
+    hint: 'Tap the butterfly. The sale at the side is only there',
+    level: 50,
+    choices,
+    adapt() {
+      const { bundles, config, Meta, Offers } = vandrel;
+      (Meta.SLOTS as string[]).push('1');
+      bundles.location_reef = { meta: { locationConfig: { locationType: 'hose' } } } as never;
+      const sale = { id: 901, base: Offers.TYPES.CHAIN_SALE, name: 'ReefSale', location: 'reef' };
+      config.locations = [{ id: 'reef', slot: 1, retire: false, offers: [sale] }];
+    },
+    arrive() {
+      const { bundles, meta, sideBar, ExpeditionIcon } = vandrel;
+      class PlaceIcon extends ExpeditionIcon {
+        override animation = bundles.sidebar!.jsons.kingscup_icon_json!;
+        override resetState(): void {
+          this.available = this.pageId !== String(meta.selectedLocationId);
+          this.setTitle(this.pageId === 'reef' ? 'Reef' : 'Home');
+        }
+      }
+      meta.startLocation('reef');
+      for (const place of ['reef', String(meta.getMainLocationId())]) {
+        const icon = new PlaceIcon(place);
+        icon.resetState();
+        sideBar.addTemporaryIcon(icon);
+      }
+    },
+  },
+  'second-book': {
+    title: 'A second stickers book',
+    hint: 'Close the window. The prize that was not claimed is paid',
+    level: 22,
+    choices,
+    stored: () => ({ quillery_stickers_book_info: BOOK }),
+    arrive() {
+      vandrel.stickersBook2 = { getLevelReward: () => 1 };
+    },
+  },
+  'stickers-variant': {
+    title: 'A pack that tells its number, with jokers for duplicates',
+    level: 22,
+    choices,
+    stored: () => ({ quillery_stickers_book_info: { ...BOOK, collections: Array(40).fill(0b1111111110) } }),
+    adapt() {
+      const { overrideStyles, styles } = vandrel;
+      Object.assign(styles.StickersPackView as object, { stickersAmount: { x: 0, y: -104 } });
+      overrideStyles(styles.RewardStickerView as object, { duplicate: { asJoker: true } });
+    },
+    arrive() {
+      const { stickersBook, focusManager, StickersRewardWindow } = vandrel;
+      stickersBook!.givePrize(6, 'buy');
+      focusManager.whenFreeFocus(() => {
+        if (!stickersBook!.newStickers) return;
+        focusManager.showWindow({ focus: 'StickersRewardWindow' }, () => new StickersRewardWindow());
+      });
+    },
+  },
+} satisfies Record<string, Destination>;
