@@ -1,6 +1,6 @@
 import { basename } from 'node:path';
 import type { Page } from 'playwright-core';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { LAYOUTS, Player } from '../../../tests/game';
 import { listSources, openScreens } from './openScreens';
 
@@ -140,20 +140,23 @@ async function visit(player: Player, name: string, triesWays: boolean): Promise<
 }
 
 /** Folders that the app's script goes without. */
-const NOT_IN_THE_APP = /\/(testing|variants|portals)\//;
+const ELSEWHERE = /\/(variants|portals)\//;
 
 /** A test for each `*Window.ts`. How a window closes does not depend on the layout, so only the upright one tries it. */
 export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
-  const files = listSources(/\/[A-Z]\w*Window\.ts$/).filter((path) => !NOT_IN_THE_APP.test(path));
-  const names = new Set([...files.map((path) => basename(path, '.ts')), ...Object.keys(KNOWN_WAYS)]);
+  const files = listSources(/\/[A-Z]\w*Window\.ts$/).filter((path) => !path.includes('/testing/'));
+  const listNames = (paths: string[]) => paths.map((path) => basename(path, '.ts'));
+  const elsewhere = listNames(files.filter((path) => ELSEWHERE.test(path)));
+  const names = new Set([...listNames(files), ...Object.keys(KNOWN_WAYS)]);
   const triesWays = layout === 'upright';
   const findExcuse = ({ page }: Player, name: string) =>
     page.evaluate((window) => screens.findExcuse(window), name);
   let player: Player | undefined;
+  let edition: 'app' | 'portal' = 'app';
 
   /** A window that fails may leave the game in any state, so the next one gets a new game. */
   async function inGame(run: (player: Player) => Promise<void>): Promise<void> {
-    player ??= await openScreens({ layout });
+    player ??= await openScreens({ layout }, edition);
     try {
       await run(player);
     } catch (error) {
@@ -168,7 +171,7 @@ export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
 
   afterAll(() => player?.close());
 
-  for (const name of names) {
+  const testWindow = (name: string) =>
     test(`${name} fits, is covered, closes and leaves nothing behind`, async ({ skip }) => {
       let excuse: string | undefined;
       await inGame(async (player) => {
@@ -177,7 +180,8 @@ export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
       });
       if (excuse) skip(excuse);
     });
-  }
+
+  for (const name of names) if (!elsewhere.includes(name)) testWindow(name);
 
   test('so do the windows that have no file of their name', { timeout: 300_000 }, () =>
     inGame(async (player) => {
@@ -186,4 +190,13 @@ export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
       }
     }),
   );
+
+  describe("in the maker's other games and on other platforms", () => {
+    beforeAll(async () => {
+      await player?.close();
+      player = undefined;
+      edition = 'portal';
+    });
+    elsewhere.forEach(testWindow);
+  });
 }
