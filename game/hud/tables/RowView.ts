@@ -13,6 +13,7 @@ import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateImageText, generateOnlyText, type TextNode } from '../../ui/text/texts';
 import { Avatar } from '../../ui/widgets/Avatar';
+import { cutToWidth } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { Tooltip } from '../../ui/widgets/Tooltip';
 import { vandrel } from '../../vandrel';
@@ -210,14 +211,9 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     // It may reach over the empty place of a prize.
     const room = nameWrapper.width + (prizeNode && !this.prizeIcon ? prizeNode.width : 0);
     const width = room - NAME_GAP;
-    const name = this.getShownName();
-    const letters = [...name];
     // A made-up name differs from the next only by its end.
     const widest = this.row.data.name ? width / LEAST_NAME_SCALE : Number.POSITIVE_INFINITY;
-    text.setString(name);
-    let count = Math.min(letters.length, Math.ceil((letters.length * widest) / text.width) + 1);
-    while (text.width > widest && --count > 0)
-      text.setString(`${letters.slice(0, count).join('').trim()}...`);
+    cutToWidth(text, this.getShownName(), widest);
     fitToBox(text, { width, height: this.style.name.height });
     text.setAlignment({ x: { align: 'left' }, y: { align: 'center', dy: this.style.name.dy } });
   }

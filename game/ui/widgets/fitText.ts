@@ -33,6 +33,19 @@ export function shrinkToFit(text: Shrinkable, width?: number, height?: number): 
   }
 }
 
+interface Line {
+  readonly width: number;
+  setString(text: string): void;
+}
+
+/** For names that players choose: one that is wider loses its end. */
+export function cutToWidth(line: Line, text: string, widest: number): void {
+  const letters = [...text];
+  line.setString(text);
+  let count = Math.min(letters.length, Math.ceil((letters.length * widest) / line.width) + 1);
+  while (line.width > widest && --count > 0) line.setString(`${letters.slice(0, count).join('').trim()}...`);
+}
+
 /** A text that wraps at the width of its dimensions. */
 interface Paragraph {
   /** What each new text shrinks to. */

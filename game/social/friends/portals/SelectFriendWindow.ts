@@ -1,7 +1,7 @@
-import { type Node, Sprite } from '#engine';
+import { Node, Sprite } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import { Messages } from '../../../bundles/Messages';
-import { createParagraph, forLayout } from '../../../scenes/windows/parts';
+import { createParagraph, forLayout, NARROW_FRAME } from '../../../scenes/windows/parts';
 import { TurningWindow } from '../../../scenes/windows/TurningWindow';
 import { createScale9Sprite, Scale9Rect } from '../../../ui/images';
 import { onClick } from '../../../ui/input/pointers';
@@ -12,19 +12,22 @@ import { defineStyles } from '../../../ui/styles/styles';
 import { generateOnlyText } from '../../../ui/text/texts';
 import { Avatar } from '../../../ui/widgets/Avatar';
 import { Button } from '../../../ui/widgets/Button';
+import { cutToWidth } from '../../../ui/widgets/fitText';
 import { WrapGridLayout } from '../../../ui/widgets/WrapGridLayout';
 import { levels, vandrel } from '../../../vandrel';
 import type { Friend } from '../Friends';
 import { REQUEST_TYPE_IDS } from '../requestTypes';
 
 const STYLE = defineStyles('SelectFriendWindow', {
-  columns: [3, 4, 6],
-  height: [640, 560, 480],
-  margin: { x: 20, y: 20 },
-  padding: { x: 26, y: 16 },
-  tile: { width: 190, height: 230 },
-  avatar: { height: 130, dy: 24 },
-  name: { width: 150, height: 40, dy: -78 },
+  columns: [3, 5, 6],
+  /** Sideways a phone shows everything smaller. */
+  scale: [1, 1, 1.4],
+  height: [820, 760, 700],
+  margin: { x: 12, y: 12 },
+  padding: { x: 26, y: 20 },
+  tile: { width: 190, height: 226 },
+  avatar: { height: 134, dy: 24 },
+  name: { width: 166, height: 44, dy: -78, leastScale: 0.7 },
   mark: { x: { align: 'right', dx: 6 }, y: { align: 'top', dy: 6 } } as const,
   text: { width: 600 },
   button: { width: 300, height: 110 },
@@ -50,32 +53,46 @@ export class SelectFriendWindow extends TurningWindow<[type: number]> {
   }
 
   override onWindowLoaded(): void {
-    this.sendButton = new Button({
+    levels.friendSorter.update();
+    const content = this.createContent();
+    this.sendButton = this.marks.size ? this.createSendButton() : undefined;
+    super.onWindowLoaded({
+      name: 'selectfriendwindow',
+      title: Messages.get('SelectFriendWindow.title'),
+      content,
+      ...(this.sendButton
+        ? { buttons: [this.sendButton] }
+        : { button: { ...STYLE.button, text: Messages.get('OK') } }),
+      styles: NARROW_FRAME,
+    });
+  }
+
+  private createSendButton(): Button {
+    const button = new Button({
       ...STYLE.button,
       text: Messages.get('Send'),
       onClicked: () => this.send(),
     });
-    this.sendButton.disable();
-    super.onWindowLoaded({
-      name: 'selectfriendwindow',
-      title: Messages.get('SelectFriendWindow.title'),
-      content: this.createContent(),
-      buttons: [this.sendButton],
-    });
+    button.disable();
+    return button;
   }
 
   protected createContent(): Node {
     const { friendSorter } = levels;
-    friendSorter.update();
     const friends = friendSorter.listActiveFriends().filter(({ id }) => friendSorter.canUse(id));
     if (!friends.length) return createParagraph('SelectFriendWindow.empty', { width: STYLE.text.width });
-    const { margin, padding, columns, height } = STYLE;
+    const { margin, padding, columns, height, scale } = STYLE;
     const grid = new WrapGridLayout(
       friends.map((friend) => this.createTile(friend)),
-      { columns: forLayout(columns), margin, padding },
+      { columns: Math.min(friends.length, forLayout(columns)), margin, padding },
     );
-    const list = new ScrollView(grid, { direction: DIR_VERTICAL });
-    list.setContentSize(grid.width, Math.min(grid.height, forLayout(height)));
+    grid.setScale(forLayout(scale));
+    const box = new Node();
+    box.setContentSize(grid.width * grid.scaleX, grid.height * grid.scaleY);
+    box.addChild(grid);
+    grid.setPosition(box.width / 2, box.height / 2);
+    const list = new ScrollView(box, { direction: DIR_VERTICAL });
+    list.setContentSize(box.width, Math.min(box.height, forLayout(height)));
     list.scrollTo(SCROLLS.UPPER_LEFT);
     return list;
   }
@@ -89,7 +106,8 @@ export class SelectFriendWindow extends TurningWindow<[type: number]> {
     view.setContentSize(tile.width, tile.height);
     const avatar = new Avatar(friend);
     avatar.setScale(picture.height / avatar.height);
-    const label = generateOnlyText(friend.name ?? '', FONTS.FRIEND_REQUEST_TEXT!);
+    const label = generateOnlyText('', FONTS.FRIEND_REQUEST_TEXT!);
+    cutToWidth(label, friend.name ?? '', name.width / name.leastScale);
     label.fitTo(name.width, name.height);
     for (const [part, dy] of [[avatar, picture.dy] as const, [label, name.dy] as const]) {
       view.addChild(part);
@@ -113,8 +131,8 @@ export class SelectFriendWindow extends TurningWindow<[type: number]> {
       selected.delete(first!);
     }
     for (const [friend, mark] of marks) mark.setVisible(selected.has(friend));
-    if (selected.size) sendButton!.enable();
-    else sendButton!.disable();
+    if (selected.size) sendButton?.enable();
+    else sendButton?.disable();
   }
 
   private send(): void {
