@@ -1,12 +1,15 @@
 import type { Point } from '#engine';
+import { clamp } from '../../core/texts';
 import type { PointerTouch } from '../../ui/input/PointerTouch';
 import { vandrel } from '../../vandrel';
-import type { PagingScroll } from '../map/PagingScroll';
+import { PagingScroll } from '../map/PagingScroll';
 import { PagingScrollView } from '../map/PagingScrollView';
 
 /** A finger that rested so long before it lifted throws nothing. */
 const REST_MS = 100;
 const WHEEL_SECONDS = 0.2;
+/** In pages. Behind a longer throw some would be missing on the way: only those near its two ends are kept. */
+const LONGEST_THROW = 2 * PagingScroll.VISIBLE_PAGES + 1;
 
 /** A strip of pages under the player's finger: it follows, runs on when it is thrown, and turns with the wheel. */
 export class DraggedPagingScrollView extends PagingScrollView {
@@ -28,6 +31,10 @@ export class DraggedPagingScrollView extends PagingScrollView {
     super(pagingScroll);
     vandrel.pointerManager.create(this, {
       dragDirection: true,
+      onPressed: () => {
+        this.stop();
+        return false;
+      },
       onDragStart: (touch: PointerTouch) => this.onTouchBegan(touch),
       onDragMoveNotThrottled: (touch: PointerTouch) => {
         this.onTouchMoved(touch);
@@ -40,8 +47,12 @@ export class DraggedPagingScrollView extends PagingScrollView {
   }
 
   /** A strip that still runs stops where the finger catches it. */
-  onTouchBegan(touch: PointerTouch): boolean {
+  private stop(): void {
     this.pagingScroll.scrollToPosition(0, this.convertToPage(this.container.getPosition()));
+  }
+
+  onTouchBegan(touch: PointerTouch): boolean {
+    this.stop();
     this.trembled = 0;
     this.moves.length = 0;
     this.moves.push({ pages: 0, time: touch.getLastModified() });
@@ -60,7 +71,7 @@ export class DraggedPagingScrollView extends PagingScrollView {
     const speed = this.calcSpeed(touch.getLastModified());
     if (!speed) return;
     // The movement slows down evenly, so it covers half the way that its first speed would.
-    const way = (speed * this.scrollInertia) / 2;
+    const way = clamp((speed * this.scrollInertia) / 2, -LONGEST_THROW, LONGEST_THROW);
     this.pagingScroll.scrollToPosition(this.scrollInertia, this.pagingScroll.getCurrentPosition() + way);
   }
 
