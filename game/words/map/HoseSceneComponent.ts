@@ -35,7 +35,8 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
     const styling = this.getBackgroundStyles();
     if (styling) this.sceneComponent.setStyling(styling);
     this.sceneComponent.setBundles(this.listBundles());
-    this.sceneComponent.atlasPages = 2;
+    // The icons of prizes over levels are on the last.
+    if (!vandrel.LevelRewardView) this.sceneComponent.atlasPages = 2;
   }
 
   getBackgroundStyles(): SceneStyling | undefined {
