@@ -19,6 +19,7 @@ import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
 import { levels, vandrel } from '../../vandrel';
+import type { HoseLocation } from '../../words/map/HoseLocation';
 import { GameRewards } from '../game/GameRewards';
 import type { PlayWish } from '../game/roadToPlay';
 import type { Level } from '../model/Level';
@@ -79,7 +80,11 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
     const { level } = this;
     if (level.isDailyCup()) return 'Cups.daily.title';
     if (this.isHardLevel) return 'message.hardLevel';
-    return level.isBonus() ? 'message.bonusLevel' : 'message.trickyLevel';
+    if (level.isBonus()) return 'message.bonusLevel';
+    if (level.isTricky()) return 'message.trickyLevel';
+    // Only other games greet plain levels.
+    const map = vandrel.meta.getSelectedLocation() as Partial<HoseLocation> | undefined;
+    return map?.isLocationCompleted?.() ? 'LevelStartWindow.ComingSoonTitle' : 'LevelStartWindow.title';
   }
 
   private getTitleMessage(): string {
