@@ -31,6 +31,8 @@ export const GAME_SCENE_STYLE = defineStyles('GameScene', {
     regular: listRegular(),
   },
   exclamation: { ...CENTER } as PlaceRule,
+  /** Above its usual place, where it would stand on the letters of the wheel. */
+  tapToSkip: { lift: [440, 465, 515] },
   sound: { delay: 3.2, fadeIn: 1 },
 });
 
