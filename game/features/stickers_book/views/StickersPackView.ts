@@ -25,6 +25,8 @@ const STYLE = defineStyles('StickersPackView', {
   stickersAmount: undefined as Point | undefined,
 });
 
+/** On the pack, and to be read in the second that it is seen. */
+const AMOUNT_SIZE = 76;
 const MOVE_SECONDS = 0.5;
 const OPEN_SECONDS = 0.6;
 
@@ -47,7 +49,7 @@ export class StickersPackView extends Node {
     this.particlePathAnimation = put(this, new Spine(jsons.sticker_pack_particle_track_json!));
     if (STYLE.stickersAmount) {
       const { x, y } = STYLE.stickersAmount;
-      put(this, generateImageText(amount, FONTS.STICKERS_PROGRESS_BAR_TEXT), x, y);
+      put(this, generateImageText(amount, { ...FONTS.STICKERS_PROGRESS_BAR_TEXT!, size: AMOUNT_SIZE }), x, y);
     }
     this.setCascadeOpacityEnabledRecursively();
     this.setVisible(false);
