@@ -34,7 +34,7 @@ addEntry(
     boughtReward: OfferLogic.RestoreBoughtReward,
     listActions(_product, context, done) {
       // Without the offer a paid week would shrink to its first day.
-      vandrel.offerManager.refreshOffer(Offers.TYPES.SUPPLIES_SALE);
+      vandrel.offerManager.refreshOffer(context.offer ?? Offers.TYPES.SUPPLIES_SALE);
       const logic = Restorable.FindOffer<SuppliesSaleLogic>(context)?.logic;
       if (logic && !logic.canBuy()) return Restorable.AlreadyOwnedActions(done);
       return logic?.listRestoreActions(() => logic.processBought(true, done));
