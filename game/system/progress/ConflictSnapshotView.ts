@@ -45,6 +45,7 @@ const STYLE = defineStyles('ConflictSnapshotView', {
   status: { dy: 10, height: 84, padding: 20 },
 });
 
+const ONE_MINUTE_MS = 60000;
 const ITEMS = ['exp', 'wands', 'hard', 'soft'] as const;
 
 export interface SnapshotViewOptions {
@@ -137,8 +138,8 @@ export class ConflictSnapshotView extends Node {
     if (!this.options.remote) return Messages.get('ConflictWindow.local');
     const { visited } = this.header;
     if (!visited) return undefined;
-    // The other device's clock may be ahead of this one.
-    const { title, toReplace } = formatTimePeriod(Math.max(0, Date.now() - visited));
+    // The other device's clock may be ahead of this one, and nobody says "0 minutes ago".
+    const { title, toReplace } = formatTimePeriod(Math.max(ONE_MINUTE_MS, Date.now() - visited));
     return Messages.get('ConflictWindow.server', { time: Messages.get(title!, toReplace) });
   }
 
