@@ -1,5 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { Node } from '#engine';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { CountDownView } from '../../hud/timers/CountDownView';
 import { type App, pass, START_TIME, skip } from '../../testing/startGame';
+import * as texts from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
 import { askForVideo, MINUTE, paid, startWithAds } from './testing/watch';
 import { VIPRewardedWindow } from './VIPRewardedWindow';
@@ -27,6 +31,18 @@ test('a VIP gets a window in place of the video, until the status runs out', () 
   skip(31 * 24 * 60 * MINUTE);
   askForVideo();
   expect(app.phone.sheets.top?.look).toBe('video');
+});
+
+test('a turn of the phone replaces the view of the wait, and the reward still comes', () => {
+  const app = startVip();
+  const answers = askForVideo();
+  const wait = beginWait(app);
+  const label = { fitTo: EMPTY_FUNCTION, getFontSize: () => 60 };
+  vi.spyOn(texts, 'generateOnlyText').mockReturnValue(Object.assign(new Node(), label) as never);
+  new CountDownView(wait.countDown, { font: { size: 60 } }).cleanup();
+  pass(wait.durationMs + 1000);
+  app.closeWindow();
+  expect(answers).toEqual(['reward']);
 });
 
 test('a skip is paid in the step that gives its reward, so a kill before that costs nothing', () => {

@@ -31,7 +31,7 @@ export class VipWait {
     this.level = readLevel(terms);
     this.durationMs = parseInterval(terms.BASE_DURATION) + this.level * parseInterval(terms.LEVEL_DURATION);
     this.skipPrice = Math.round((this.durationMs / 1000) * getSecondPrice(terms));
-    this.countDown = new CountDown(this.durationMs, { onFinish: () => this.finish() });
+    this.countDown = new CountDown(this.durationMs, { onFinish: () => this.finish(), permanent: true });
   }
 
   skip(): void {
