@@ -32,7 +32,7 @@ export function afterResourceLoaded(): void {
   LogTimeStart.active.stop();
   vandrel.abExperiments.updateGroups();
   if (getRequestParameters().testLoadingTime) {
-    vandrel.notification.create('Loading finished');
+    vandrel.notification.create('Loading finished', { onTop: true });
     return;
   }
   LocalizationManager.run();
