@@ -67,10 +67,23 @@ function guess(size = 0): FontMetrics {
   return { ascent: Math.round(1.06 * size), descent: Math.round(0.3 * size) };
 }
 
+/**
+ * A font is measured at one size only: the letters of `METRICS_STRING` come from several fonts, whose search takes a
+ * slow phone milliseconds for each size.
+ */
+const MEASURED_SIZE = 100;
+
 function measureFont(name: string, size?: number): FontMetrics {
   const key = size === undefined ? name : `${name}.${size}`;
   const known = cache.get(key);
   if (known) return known;
+  if (size !== undefined && size !== MEASURED_SIZE) {
+    const { ascent, descent } = measureFont(name, MEASURED_SIZE);
+    const ratio = size / MEASURED_SIZE;
+    const metrics = { ascent: ascent * ratio, descent: descent * ratio };
+    if (cache.has(`${name}.${MEASURED_SIZE}`)) cache.set(key, metrics);
+    return metrics;
+  }
   const measuring = getContext();
   measuredFont = '';
   measuring.font = size === undefined ? name : canvasFont(name, size);
