@@ -41,7 +41,11 @@ function textureLoader(loader: Loader): KindLoader {
       const imageCacheUrl = options.imageCache ? url : undefined;
       const done = (error?: LoadError, picture?: TexImageSource) => {
         if (error) callback(error);
-        else callback(undefined, textureOf(url, picture!));
+        else {
+          const texture = textureOf(url, picture!);
+          if (options.upload) texture.prepare();
+          callback(undefined, texture);
+        }
       };
       if (decode && canDecodeBitmap(realUrl)) {
         loader.loadImageBitmap(realUrl, { imageCacheUrl }, done);

@@ -32,6 +32,7 @@ test('a new day of play reports the device under the same mark, however it is he
     vi.stubGlobal('document', { getElementById: () => null });
     vi.stubGlobal('navigator', { userAgent: 'Mozilla/5.0 Chrome/120.0 Safari/537.36', language: 'en' });
     Reflect.get(connector._metrics, 'bus').trigger('startDay');
+    vi.advanceTimersByTime(1000);
     const [, parameters] = app.events.filter(([name]) => name === 'device_fingerprint').at(-1)!;
     return parameters as { itemId: string; details: { traits: object } };
   };

@@ -28,19 +28,24 @@ export function AbtestStartSessionReporter(): void {
   vandrel.playSession.logAbtestEventOnce(SESSION_TIME + COUNT);
 }
 
+/** To ask for the time zone alone takes a slow phone 100 ms, which the first screen need not wait for. */
+const AFTER_START_MS = 1000;
+
 export function SettingsReporter(): void {
-  whenAllInitialized(() => {
-    const { STATS } = vandrelEvents;
-    const { playSession, resolution, config } = vandrel;
-    const { isMobile, androidVersion } = connector.info;
-    const { relaxed, strict, traits } = DeviceFingerprint.calculate();
-    playSession.logEvent(STATS.RESOLUTION + resolution.resolutionName);
-    playSession.logEvent(STATS.WEBP + Boolean(config.webpSupport));
-    playSession.logEvent(STATS.DEVICE, { itemId: isMobile ? 'mobile' : 'desktop' });
-    playSession.logEvent(STATS.DEVICE_FINGERPRINT, { itemId: relaxed, details: { strict, traits } });
-    if (renderState.type !== 'webgl') playSession.logEvent(STATS.CANVAS_RENDERER);
-    if (androidVersion) playSession.logEvent(STATS.ANDROID_VERSION + androidVersion);
-  });
+  whenAllInitialized(() => setTimeout(reportDevice, AFTER_START_MS));
+}
+
+function reportDevice(): void {
+  const { STATS } = vandrelEvents;
+  const { playSession, resolution, config } = vandrel;
+  const { isMobile, androidVersion } = connector.info;
+  const { relaxed, strict, traits } = DeviceFingerprint.calculate();
+  playSession.logEvent(STATS.RESOLUTION + resolution.resolutionName);
+  playSession.logEvent(STATS.WEBP + Boolean(config.webpSupport));
+  playSession.logEvent(STATS.DEVICE, { itemId: isMobile ? 'mobile' : 'desktop' });
+  playSession.logEvent(STATS.DEVICE_FINGERPRINT, { itemId: relaxed, details: { strict, traits } });
+  if (renderState.type !== 'webgl') playSession.logEvent(STATS.CANVAS_RENDERER);
+  if (androidVersion) playSession.logEvent(STATS.ANDROID_VERSION + androidVersion);
 }
 
 export function AbtestDayReporter(): void {
