@@ -29,7 +29,7 @@ const STYLE = defineStyles('LevelStartWindow', {
   margin: 40,
   padding: { top: 50, bottom: 90, left: 135, right: 135 } as PaddingLike,
   coinsRain: { x: { align: 'center' }, y: { align: 'top' } } as PlaceRule,
-  coinBadge: { ...FONTS.WINDOW_TEXT!, size: 60 },
+  coinBadge: { size: 60 },
   /** A panel behind the picture, for skins whose pictures need one. */
   coinsBackground: undefined as Size | undefined,
 });
@@ -112,7 +112,9 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
 
   /** What a dangerous level pays beside the usual. */
   private createCoinBadge(): Node {
-    return new TextWithIcon(`+${GameRewards.DANGER_REWARD}$$`, { font: STYLE.coinBadge });
+    return new TextWithIcon(`+${GameRewards.DANGER_REWARD}$$`, {
+      font: { ...FONTS.WINDOW_TEXT!, ...STYLE.coinBadge },
+    });
   }
 
   private getButton(): WindowParams['button'] {
