@@ -23,6 +23,30 @@ const FRIENDS = [
 /** A full collection whose prize was not claimed, and a begun one. */
 const BOOK = { collections: [0b1111111110, 0b0010110100], points: 0, jokers: 0 };
 
+/** Whatever the tables of the stickers book let a skin choose, chosen otherwise. */
+const STICKERS_SKIN = {
+  StickersPackView: { stickersAmount: { x: 0, y: -104 } },
+  RewardStickerView: { duplicate: { asJoker: true } },
+  StickersBookJokerView: { withBillet: false },
+  StickersCollectionIcon: { prizeBar: { width: 0 }, badge: { withText: true } },
+  StickersCollectionWindow: {
+    jokers: { hideOnComplete: false },
+    checkmark: { margin: 10 },
+    stamp: undefined,
+  },
+  StickersComponent: { fg: undefined },
+  StickerView: { hideLocked: false },
+};
+
+/** Also takes away, which the styles of a skin cannot. */
+function override(target: object, source: object): void {
+  for (const [name, value] of Object.entries(source)) {
+    const old: unknown = Reflect.get(target, name);
+    if (old && value && typeof value === 'object') override(old, value);
+    else Reflect.set(target, name, value);
+  }
+}
+
 /** A star in the place of a picture that the bundle lacks. Not enumerable: the bundle looks for its frames in its files. */
 function lendFrame(bundle: string, key: string): void {
   const { bundles } = vandrel;
@@ -230,15 +254,21 @@ export const otherGames = {
       vandrel.stickersBook2 = { getLevelReward: () => 1 };
     },
   },
-  'stickers-variant': {
-    title: 'A pack that tells its number, with jokers for duplicates',
+  'stickers-skin': {
+    title: 'The stickers book in another skin',
+    hint: 'Put the stickers into the album, and open it',
     level: 22,
     choices,
-    stored: () => ({ quillery_stickers_book_info: { ...BOOK, collections: Array(40).fill(0b1111111110) } }),
+    // Most are paid, so that the pack is full of duplicates.
+    stored: () => ({
+      quillery_stickers_book_info: {
+        ...BOOK,
+        collections: Array.from({ length: 40 }, (_, index) => BOOK.collections[index] ?? 0b1111111111),
+        jokers: 2,
+      },
+    }),
     adapt() {
-      const { overrideStyles, styles } = vandrel;
-      Object.assign(styles.StickersPackView as object, { stickersAmount: { x: 0, y: -104 } });
-      overrideStyles(styles.RewardStickerView as object, { duplicate: { asJoker: true } });
+      for (const [view, table] of Object.entries(STICKERS_SKIN)) override(vandrel.styles[view]!, table);
     },
     arrive() {
       const { stickersBook, focusManager, StickersRewardWindow } = vandrel;
