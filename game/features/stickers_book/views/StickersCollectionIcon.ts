@@ -5,6 +5,7 @@ import { PrizeBarComponent } from '../../../levels/rewards/PrizeBarComponent';
 import { Spine } from '../../../media/Spine';
 import { createParagraph, showOnTop } from '../../../scenes/windows/parts';
 import { onClick } from '../../../ui/input/pointers';
+import { DECORATORS } from '../../../ui/styles/decorators';
 import { FONTS } from '../../../ui/styles/fonts';
 import { defineStyles } from '../../../ui/styles/styles';
 import { generateOnlyText } from '../../../ui/text/texts';
@@ -108,7 +109,11 @@ export class StickersCollectionIcon extends Node {
         onClicked: () => claimPrize(collection),
       });
     }
-    if (!STYLE.prizeBar.width) return generateOnlyText(`${opened}/${GOAL}`, FONTS.STICKERS_BOOK_WHITE_FONT);
+    if (!STYLE.prizeBar.width) {
+      // The page may be as light as the font.
+      const font = { ...FONTS.STICKERS_BOOK_WHITE_FONT, stroke: DECORATORS.IMAGE_FONT_STROKE };
+      return generateOnlyText(`${opened}/${GOAL}`, font);
+    }
     const bar = new PrizeBarComponent({
       reward: StickersCollection.getCollectionReward(collection.index),
       prize: jsons.collection_prize_json,

@@ -24,7 +24,8 @@ const STYLE = defineStyles('StickersCollectionWindow', {
   head: { margin: 14 },
   prizeBar: { width: 400, sign: { scale: 0.6 } },
   jokers: { hideOnComplete: true },
-  completedText: { width: 560, height: 100 },
+  /** Narrow beside a check mark or the jokers. */
+  completedText: { width: 560, narrow: 360, height: 100 },
   /** Before that text. */
   checkmark: undefined as { margin: number } | undefined,
   /** From the lower right corner of the page. */
@@ -174,7 +175,12 @@ export class StickersCollectionWindow extends TurningWindow<[collection: Sticker
 }
 
 function createCompletedText(): Node {
-  const text = createParagraph('StickersCollectionWindow.CompletedText', STYLE.completedText);
+  const { width, narrow, height } = STYLE.completedText;
+  const isAlone = STYLE.jokers.hideOnComplete && !STYLE.checkmark;
+  const text = createParagraph('StickersCollectionWindow.CompletedText', {
+    width: isAlone ? width : narrow,
+    height,
+  });
   if (!STYLE.checkmark) return text;
   return row([new Sprite(bundles.stickers_collection_window!.frames.checkmarks_png), text], STYLE.checkmark);
 }
