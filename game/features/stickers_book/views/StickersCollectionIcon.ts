@@ -111,7 +111,7 @@ export class StickersCollectionIcon extends Node {
     }
     if (!STYLE.prizeBar.width) {
       // The page may be as light as the font.
-      const font = { ...FONTS.STICKERS_BOOK_WHITE_FONT, stroke: DECORATORS.IMAGE_FONT_STROKE };
+      const font = { ...FONTS.STICKERS_BOOK_WHITE_FONT, stroke: DECORATORS.REWARDS_TEXT_STROKE };
       return generateOnlyText(`${opened}/${GOAL}`, font);
     }
     const bar = new PrizeBarComponent({
