@@ -76,15 +76,11 @@ function bringPages(): void {
   BundleManifests.add(Object.fromEntries(pages));
 }
 
-/** A map that the player moves, with what some games have on it: pictures, stars and prizes. */
+/** A map that the player moves, with the stars and prizes that some games have on it. */
 function adaptMap(styles: Record<string, object> = {}): void {
   const { overrideStyles, HoseLevel } = vandrel;
-  const tables = {
-    PagingScrollView: { draggable: true, ...styles.PagingScrollView },
-    LocationView: { loadAnimation: true, minScale: 1, ...styles.LocationView },
-  };
+  const tables = { ...styles, PagingScrollView: { draggable: true, ...styles.PagingScrollView } };
   for (const [view, table] of Object.entries(tables)) overrideStyles(vandrel.styles[view] as object, table);
-  bringPages();
   lendFrame('level', 'level_stars_3_png');
   Object.assign(HoseLevel.prototype, {
     getReward(this: { progress: number }) {
@@ -139,7 +135,24 @@ export const otherGames = {
     hint: 'Pull it, throw it, and turn the wheel of the mouse',
     level: 35,
     choices,
-    adapt: () => adaptMap(),
+    adapt() {
+      adaptMap({ LocationView: { loadAnimation: true, minScale: 1 } });
+      bringPages();
+    },
+  },
+  'parallax-map': {
+    title: 'A background that moves with the map',
+    hint: 'Pull the map: what is behind its pages follows at half their speed',
+    level: 35,
+    choices,
+    adapt() {
+      const { bundles } = vandrel;
+      adaptMap({ PagingScrollView: { parallax: { speed: [0.5] } } });
+      const name = innerWidth < innerHeight ? 'main_background_vertical' : 'main_background_horizontal';
+      Object.defineProperty(bundles.main!.urls, 'episodes_bg_jpg_0', {
+        value: bundles[name]!.urls.background,
+      });
+    },
   },
   'upright-map': {
     title: 'Pages on top of each other',
@@ -150,8 +163,9 @@ export const otherGames = {
       const direction = vandrel.UI.VERTICAL;
       adaptMap({
         PagingScrollView: { direction, pageHeight: 1334 },
-        LocationView: { direction },
+        LocationView: { direction, loadAnimation: true, minScale: 1 },
       });
+      bringPages();
     },
   },
   'episode-story': {
