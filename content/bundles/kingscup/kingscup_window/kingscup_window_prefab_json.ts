@@ -26,7 +26,11 @@ const upright = {
   ],
 };
 
-const wide = { ...table('KingsCupTableRowView', 860, 840), if: `${source}.isHorizontal`, scale: 0.8 };
+/** On a phone held sideways fewer rows, which are the larger for it. */
+const wide = [
+  { ...table('KingsCupTableRowView', 860, 840), if: `${source}.isSquare`, scale: 0.8 },
+  { ...table('KingsCupTableRowView', 860, 570), if: `${source}.isHorizontal`, scale: 0.8 },
+];
 
 const timer = {
   if: `${source}.isRunning`,
@@ -63,7 +67,7 @@ export default cupWindow('KingsCupWindow', {
       timer,
       finished,
       upright,
-      wide,
+      ...wide,
       button('showButtonPlay', 'getPlayText', 'onPlayClicked'),
       button('showButtonFinished', 'getButtonText', 'closeWindow'),
     ],

@@ -12,6 +12,7 @@ import {
   ScriptComponent,
   type ScrollTable,
   vandrel,
+  WindowComponent,
   type WindowNode,
   WindowOffer,
   WindowPersons,
@@ -36,7 +37,10 @@ export class KingsCupWindowPropertySource extends CupPropertySource {
     return vandrel.resolution.isVertical();
   }
   isHorizontal(): boolean {
-    return !this.isVertical();
+    return vandrel.resolution.isHorizontal();
+  }
+  isSquare(): boolean {
+    return !this.isVertical() && !this.isHorizontal();
   }
 
   /** In this kind of game the running cup has no button to play. */
@@ -85,7 +89,7 @@ export class KingsCupWindowPropertySource extends CupPropertySource {
 /** The frame's own controller fits the window into the scene, clear of the menu and of an offer. */
 export class KingsCupWindowController extends CupController {
   /** For which the content was built. */
-  private readonly isVertical = vandrel.resolution.isVertical();
+  private readonly mode = vandrel.resolution.mode;
   private persons?: WindowPersons;
   private offerArea?: WindowOffer;
 
@@ -103,7 +107,7 @@ export class KingsCupWindowController extends CupController {
     const { view } = this;
     const frame = this.find('background')!;
     view.name = NAME;
-    if (!this.isVertical) {
+    if (!vandrel.resolution.isVertical()) {
       const json = vandrel.bundles.kingscup_window!.jsons.personLeft;
       this.persons = new WindowPersons(json ? { json } : { role: 'hero', emotion: 'happy' }, view, [frame]);
       this.offerArea = this.createOfferArea(frame);
@@ -143,7 +147,7 @@ export class KingsCupWindowController extends CupController {
   override onAfterResize(): void {
     this.offerArea?.update();
     this.persons?.update();
-    this.rebuild(() => this.isVertical !== vandrel.resolution.isVertical());
+    this.rebuild(() => this.mode !== vandrel.resolution.mode);
   }
 
   override onClose(): void {
@@ -167,12 +171,14 @@ export class KingsCupWindowController extends CupController {
 
 /** On an upright screen the table stands in a light of its own, which covers the whole screen. */
 export class KingsCupVerticalWindowController extends ScriptComponent<{ view: unknown }> {
+  private view!: WindowNode;
   private light?: Node;
   /** A prefab without the common frame has a cross of its own, for the corner of the screen. */
   private cross?: Node;
 
   override onReady(): void {
-    const view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+    this.view = PrefabBuilder.resolveProperty<WindowNode>(this.options.view, this.context);
+    const { view } = this;
     this.light = ComponentUtils.findChildByName(this.node, 'verticalBg');
     this.light?.replaceParent(view);
     this.light?.setLocalZOrder(-1);
@@ -191,6 +197,11 @@ export class KingsCupVerticalWindowController extends ScriptComponent<{ view: un
     light?.setPosition(screen.width / 2 - left, screen.height / 2 - bottom);
     const scene = resolution.getSceneSize();
     this.cross?.setPosition(scene.width + CROSS_OFFSET.x, scene.height + CROSS_OFFSET.y);
+  }
+
+  /** For the cross. */
+  closeWindow(): void {
+    WindowComponent.closeIfOpen(this.view);
   }
 
   override onDestroy(): void {
