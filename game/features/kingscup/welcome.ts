@@ -1,6 +1,7 @@
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
+import { hideAfterFlights } from '../../hud/aims/hideAfterFlights';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import type { RewardsList } from '../../player/rewards/RewardsList';
 import { windowStep } from '../../scenes/focus/windowStep';
@@ -26,7 +27,7 @@ export function describeKingsCupRules(): GuideOptions {
 
 /** The present that the player has got for joining, the rules, and the table. */
 export function showWelcome(mission: KingsCupMission, present: RewardsList, done?: Next): void {
-  const { aims, focusManager, timeouts } = vandrel;
+  const { focusManager, timeouts } = vandrel;
   focusManager.display({
     focus: FOCUS,
     stack: true,
@@ -35,10 +36,8 @@ export function showWelcome(mission: KingsCupMission, present: RewardsList, done
       windowStep(() => new RewardWindow(present, { title: Messages.get('KingsCupRewardWindow.Title') })),
       (next) => {
         focusManager.hideControlsWhileFocused(present.listControls());
-        // A booster is still flying to the play button, which would then stay under the text of the rules.
-        aims.whenAllHidden(() => {
-          if (focusManager.getFocus() === FOCUS) focusManager.hideControlsWhileFocused('play_button');
-        });
+        // A booster is still flying to it.
+        hideAfterFlights('play_button', FOCUS);
         next();
       },
       windowStep(() => new GuideWindow(describeKingsCupRules())),

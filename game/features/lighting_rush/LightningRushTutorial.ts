@@ -1,4 +1,5 @@
 import { addCleaner } from '../../core/cleaners';
+import { hideAfterFlights } from '../../hud/aims/hideAfterFlights';
 import { Forces, TutorialScenario, TutorialStep } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import { findRunningRush } from './LightningRushLevelsAdapter';
@@ -12,6 +13,7 @@ declare module '../../tutorials/scenarios/Tutorial' {
 
 export const TUTORIAL_NAME = 'lightning_rush_tutorial';
 const PAUSE_MS = 200;
+const TABLE_FOCUS = 'LightningRushWindow';
 
 /** After the first start: opens the table, and points at the rules. */
 export function LightningRushTutorial(): TutorialScenario {
@@ -36,10 +38,9 @@ function openTable(this: TutorialStep): void {
   tutorial.on('window_shown', ({ windowName }) => windowName === name && goOn(this), this);
   // A window that could not be built closes without having been shown.
   tutorial.on('window_closed', () => focusManager.currentWindow() || goOn(this), this);
-  focusManager.showWindow(
-    { focus: 'LightningRushWindow', stack: true },
-    () => new LightningRushWindow(mission),
-  );
+  focusManager.showWindow({ focus: TABLE_FOCUS, stack: true }, () => new LightningRushWindow(mission));
+  // The present of the start is still flying to it.
+  hideAfterFlights('play_button', TABLE_FOCUS);
 }
 
 function pause(this: TutorialStep): void {
