@@ -28,6 +28,8 @@ const button = (name: string, key: string, action: string, look: object) => ({
   ...look,
 });
 
+const column = { type: 'layout', direction: 'vertical', margin: 24 };
+
 export default {
   params: { args: null, view: null, title: null, amount: null, icon: '#theme.currencyIcon', theme: {} },
   content: {
@@ -46,18 +48,22 @@ export default {
       title: { localize: 'MissionLastChanceWindow.title' },
       content: {
         type: 'layout',
-        direction: 'vertical',
+        direction: 'roomy',
         margin: 24,
         children: [
-          text('#params.title', 'WINDOW_TEXT'),
-          remainder,
-          text({ localize: 'MissionLastChanceWindow.text' }, 'WINDOW_SMALL_TEXT'),
-          button('stayButton', 'MissionLastChanceWindow.stay', 'onStay', { width: 420, height: 110 }),
-          button('quitButton', 'MissionLastChanceWindow.quit', 'onQuit', {
-            width: 300,
-            height: 84,
-            buttonType: 'small_button_blue',
-          }),
+          { ...column, children: [text('#params.title', 'WINDOW_TEXT'), remainder] },
+          {
+            ...column,
+            children: [
+              text({ localize: 'MissionLastChanceWindow.text' }, 'WINDOW_SMALL_TEXT'),
+              button('stayButton', 'MissionLastChanceWindow.stay', 'onStay', { width: 420, height: 110 }),
+              button('quitButton', 'MissionLastChanceWindow.quit', 'onQuit', {
+                width: 300,
+                height: 84,
+                buttonType: 'small_button_blue',
+              }),
+            ],
+          },
         ],
       },
     },
