@@ -30,6 +30,8 @@ export interface PlayOptions extends FrameOptions {
   level?: number;
   /** What else the phone has stored of a returning player. */
   user?: UserRecord;
+  /** A "go to" entry of the panel, in place of all that: there the first start ends. */
+  entry?: string;
   /** Without it no network has an ad, so that none comes between a test and its subject. */
   hasAds?: boolean;
   /** Seconds of waiting pass in no time. */
@@ -121,8 +123,9 @@ export class Player {
 
   /** Taps the icon of the app, or starts it again. */
   async opens(): Promise<void> {
-    await this.page.goto(this.game.url);
-    const { pace, before } = this.options;
+    const { pace, before, entry } = this.options;
+    const isFirst = this.page.url() === 'about:blank';
+    await this.page.goto(this.game.url + (entry && isFirst ? `?goto=${entry}` : ''));
     if (pace && !before) await this.waitFor('opens the game', () => globalThis.vandrel?.allInitialized, null);
   }
 

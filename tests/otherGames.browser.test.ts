@@ -2,8 +2,6 @@
 import { expect } from 'vitest';
 import { type Player, play } from './game';
 
-const goesTo = ({ page, game }: Player, entry: string) => page.goto(`${game.url}?goto=${entry}`);
-
 /** From one share of the screen's width to another. The finger rests before it lifts, and so throws nothing. */
 async function pulls({ page }: Player, from: number, to: number): Promise<void> {
   const { width, height } = page.viewportSize()!;
@@ -15,21 +13,23 @@ async function pulls({ page }: Player, from: number, to: number): Promise<void> 
   await page.mouse.up();
 }
 
-play('a map that is moved by hand follows the finger, and its levels still take taps', {}, async (player) => {
-  await goesTo(player, 'dragged-map');
-  await player.sees('Episode 3');
-  await player.isFree();
-  await pulls(player, 0.95, 0.05);
-  await player.sees('Episode 4');
-  await player.seesNoMore('Episode 3');
-  await pulls(player, 0.05, 0.95);
-  await player.sees('Episode 3');
-  await player.taps('35');
-  await player.waitFor('enters the level', () => vandrel.environment.isGameScene(), null);
-});
+play(
+  'a map that is moved by hand follows the finger, and its levels take taps',
+  { entry: 'dragged-map' },
+  async (player) => {
+    await player.sees('Episode 3');
+    await player.isFree();
+    await pulls(player, 0.95, 0.05);
+    await player.sees('Episode 4');
+    await player.seesNoMore('Episode 3');
+    await pulls(player, 0.05, 0.95);
+    await player.sees('Episode 3');
+    await player.taps('35');
+    await player.waitFor('enters the level', () => vandrel.environment.isGameScene(), null);
+  },
+);
 
-play('a gift goes to the friends whom the player has chosen', {}, async (player) => {
-  await goesTo(player, 'choose-friends');
+play('a gift goes to the friends whom the player has chosen', { entry: 'choose-friends' }, async (player) => {
   await player.isFree();
   const findBalloon = () => {
     const { type } = vandrel.ToolbarItem.FRIENDS_LIST_REQUESTS;
