@@ -12,8 +12,6 @@ export interface ListOptions {
   /** For pictures: decodes them, and keeps their raw data for a quick second load. */
   decode?: boolean;
   imageCache?: boolean;
-  /** Takes each picture to the graphics card as it comes, and not all of them in the first frame that shows them. */
-  upload?: boolean;
   /** The whole record reaches every kind loader. */
   [forKindLoaders: string]: unknown;
 }

@@ -41,11 +41,7 @@ function textureLoader(loader: Loader): KindLoader {
       const imageCacheUrl = options.imageCache ? url : undefined;
       const done = (error?: LoadError, picture?: TexImageSource) => {
         if (error) callback(error);
-        else {
-          const texture = textureOf(url, picture!);
-          if (options.upload) texture.prepare();
-          callback(undefined, texture);
-        }
+        else callback(undefined, textureOf(url, picture!));
       };
       if (decode && canDecodeBitmap(realUrl)) {
         loader.loadImageBitmap(realUrl, { imageCacheUrl }, done);

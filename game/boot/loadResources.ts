@@ -8,6 +8,7 @@ import { orGiveUp } from '../network/giveUp';
 import { Settings } from '../player/account/Settings';
 import { TYPES } from '../player/store/storageKeys';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
+import { Shaders } from '../ui/shaders/Shaders';
 import { vandrel } from '../vandrel';
 import { isSlowPlatform } from './portals';
 import { ResourceProcessor } from './ResourceProcessor';
@@ -55,6 +56,9 @@ function showLoader(next: Next): void {
     next();
   };
   director.runScene(new LoaderScene(names, finish, lazyUrls));
+  // The map greys what is locked. Later the page would wait for every picture that is on its way to the graphics card.
+  Shaders.initialize();
+  if (!vandrel.user.isFirstSession()) Shaders.getProgram(Shaders.GRAYSCALE_SPRITE_KEY);
 }
 
 function loadAlwaysNeeded(next: Next): void {

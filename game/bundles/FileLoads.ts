@@ -25,8 +25,6 @@ export interface LoadUrlsOptions {
   onRetry?: (failedAttempts: number) => void;
   /** Keeps raw pictures, so that they can come back without a request. */
   imageCache?: boolean;
-  /** Takes pictures to the graphics card as they come. */
-  upload?: boolean;
 }
 
 const FIRST_PAUSE_MS = 1000;
@@ -44,14 +42,14 @@ const present = (errors: LoadErrors) => errors.filter((error): error is LoadErro
 export class FileLoads {
   loadUrls(items: readonly LoadItem[], options: LoadUrlsOptions = {}): void {
     let { tries = 3 } = options;
-    const { canRetry = () => true, onSuccess, onFailure, onProgress, onRetry, imageCache, upload } = options;
+    const { canRetry = () => true, onSuccess, onFailure, onProgress, onRetry, imageCache } = options;
     const start = Date.now();
     let attempts = 0;
     let decode = true;
     const attempt = () => {
       if (!canRetry()) return;
       const trigger: ListOptions['trigger'] = (_value, count, loaded) => onProgress?.(loaded, count);
-      this.loadFiles(items, { decode, imageCache, upload, trigger }, (errors) => {
+      this.loadFiles(items, { decode, imageCache, trigger }, (errors) => {
         if (!canRetry()) return;
         if (errors) failed(errors);
         else onSuccess?.();

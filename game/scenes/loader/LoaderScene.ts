@@ -112,8 +112,6 @@ export class LoaderScene extends Scene {
     // Scenery is the largest picture: decoded first, it holds up nothing.
     bundleLoader.loadUrls(unique([...lazyUrls, ...files] as LoadItem[]), {
       tries: TRIES,
-      // The card is idle now, and takes a fifth of a second for what the first scene shows.
-      upload: true,
       onRetry,
       onProgress,
       onFailure,
