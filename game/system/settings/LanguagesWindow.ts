@@ -46,8 +46,8 @@ export class LanguagesWindow extends TurningWindow {
     const goBack = () => {
       settings.setLanguage(previous);
       settings.updateDependents();
-      vandrel.notification.create(Messages.get('RestartWindow.Connection.Title'));
     };
+    let isMissing = false;
     const change = (next: Next) => {
       settings.setLanguage(language);
       settings.updateDependents();
@@ -55,12 +55,18 @@ export class LanguagesWindow extends TurningWindow {
       this.close();
       Messages.loadLanguage(language, (isComplete) => {
         // In English the player would understand less than before.
-        if (!isComplete) goBack();
+        isMissing = !isComplete;
+        if (isMissing) goBack();
         retitle();
         next();
       });
     };
-    focusManager.display({ focus: 'LanguageChanged', stack: true, actions: [change, enterAgain] });
+    // Not before: the old scene takes its banner along.
+    const explain = (next: Next) => {
+      if (isMissing) vandrel.notification.create(Messages.get('RestartWindow.Connection.Title'));
+      next();
+    };
+    focusManager.display({ focus: 'LanguageChanged', stack: true, actions: [change, enterAgain, explain] });
   }
 }
 
