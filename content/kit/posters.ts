@@ -9,7 +9,7 @@ const WIDTH = 1180;
 const HEIGHT = 512;
 
 const POSTERS = {
-  brimlow: { light: LIGHTS.noon, edge: CANDY.blue.lip, cast: ['octopus', 'fish', 'crab', 'sailboat'] },
+  brimlow: { light: LIGHTS.noon, edge: CANDY.blue.lip, cast: ['octopus', 'fish', 'crab', 'turtle'] },
   quonder: { light: LIGHTS.dusk, edge: CANDY.purple.lip, cast: ['owl', 'compass', 'book', 'fox'] },
   tazzlet: { light: LIGHTS.golden, edge: CANDY.wood.lip, cast: ['panda', 'frog', 'cat', 'dog'] },
 };
