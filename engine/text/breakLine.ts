@@ -4,15 +4,15 @@ const WORD =
   "\u2011\u2035-\u2037\u2039!,.'\u2019?";
 const FIRST_WORD = new RegExp(`([${WORD}]+|\\S)`);
 const EVERY_WORD = new RegExp(FIRST_WORD, 'gu');
-const LAST_WORD = new RegExp(`([${WORD}\u2045]+|\\S)$`);
+const LAST_WORD = new RegExp(`([${WORD}\u00BB\u2045]+|\\S)$`);
 /** No line begins with one of these; in Japanese neither with a long vowel, a small letter or a closing bracket. */
 const CLOSING = new RegExp(
   '^[!,.:;}\\]%?>\u3001\u2018\u201C\u300B\u00BB\uFF1F\u3002\uFF0C\uFF01\u2010\u2032-\u2034\u203A\u203C\u2046\u2047-\u2049' +
     'ー々…」』）ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ]',
 );
 
-/** French sets these off with a blank, which is no place for a break either. */
-const SPACED_CLOSING = /^\s+[!:;?\u00BB]/;
+/** French sets the marks off with a blank, which is no place for a break either. No line begins with a dash. */
+const SPACED_CLOSING = /^(?:\s+[!:;?\u00BB]|\s*[\u2013\u2014]\s)/;
 
 /** What shows nothing alone: the second half of a character, an accent, or what changes the emoji before it. */
 const JOINED = /^(?:[\uDC00-\uDFFF]|[\u0300-\u036F]|\u200D|\uFE0F|\uD83C[\uDFFB-\uDFFF])/;
@@ -62,7 +62,7 @@ export function breakLine(
   if (CLOSING.test(rest) || SPACED_CLOSING.test(rest)) {
     const head = text.slice(0, cut).trimEnd();
     const lastWord = LAST_WORD.exec(head)?.[0] ?? '';
-    cut = Math.max(1, head.length - lastWord.length);
+    if (head.length > lastWord.length) cut = head.length - lastWord.length;
   }
   if (/\S/.test(text[cut] ?? ' ') && /\S/.test(text[cut - 1]!)) {
     const space = text.lastIndexOf(' ', cut - 1);
