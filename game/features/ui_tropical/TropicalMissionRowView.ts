@@ -21,7 +21,7 @@ addEntries(FONTS, {
   ROW_TROPICAL_SCORE_TEXT: { ...usual.fonts.score },
 });
 
-const STYLE = defineStyles('TropicalMissionRowView', clone(usual.style, true));
+const STYLE = defineStyles('TropicalMissionRowView', { ...clone(usual.style, true), paddingX: 26 });
 
 /** In this skin the rows of a race look like those of every other table. */
 export class TropicalMissionRowView extends MissionRowView {

@@ -207,15 +207,26 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
 
   /** Other players choose their names: one that would shrink until nobody can read it loses its end. */
   private fitName(): void {
-    const { nameText: text, nameWrapper, prizeNode } = this;
-    // It may reach over the empty place of a prize.
-    const room = nameWrapper.width + (prizeNode && !this.prizeIcon ? prizeNode.width : 0);
-    const width = room - NAME_GAP;
+    const { nameText: text, nameWrapper } = this;
+    const width = nameWrapper.width + this.getRoomBeforePrize() - NAME_GAP;
     // A made-up name differs from the next only by its end.
     const widest = this.row.data.name ? width / LEAST_NAME_SCALE : Number.POSITIVE_INFINITY;
     cutToWidth(text, this.getShownName(), widest);
     fitToBox(text, { width, height: this.style.name.height });
     text.setAlignment({ x: { align: 'left' }, y: { align: 'center', dy: this.style.name.dy } });
+  }
+
+  /** What the place of a prize leaves to the name: all when it is empty, else what lies before the icon. */
+  private getRoomBeforePrize(): number {
+    const { prizeNode, prizeIcon } = this;
+    if (!prizeNode || !prizeIcon) return prizeNode?.width ?? 0;
+    const icon = prizeNode.children[0]!;
+    return this.getMargin() + icon.x - (icon.width * icon.scaleX) / 2;
+  }
+
+  private getMargin(): number {
+    const { margin, verticalMargin } = this.style.content;
+    return vandrel.resolution.isVertical() ? verticalMargin : margin;
   }
 
   protected getPrizeWidth(): number {
@@ -330,7 +341,7 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
     this.bg?.setContentSize(width, this.style.height);
     this.bg?.setAlignment(CENTER);
 
-    const margin = isVertical ? this.style.content.verticalMargin : this.style.content.margin;
+    const margin = this.getMargin();
     let nameWidth = width - 2 * this.style.paddingX;
     for (const part of content.children)
       if (part !== nameWrapper) nameWidth -= part.width * part.scaleX + margin;
