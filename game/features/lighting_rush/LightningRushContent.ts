@@ -15,7 +15,7 @@ import type { LightningRushWindow } from './LightningRushWindow';
 
 const STYLE = defineStyles('LightningRushWindow', {
   /** Height of all five rows. */
-  tableHeight: 652,
+  tableHeight: 659,
   /** Beside the storm. */
   rowWidth: 780,
   margin: 6,
