@@ -1,4 +1,4 @@
-import { CallFunc, DelayTime, type Node, Sequence, TEXT_ALIGNMENT_CENTER } from '#engine';
+import { CallFunc, DelayTime, type Node, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -11,6 +11,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
@@ -109,14 +110,12 @@ function createStall({ name }: Promotion, lots: readonly Node[]): Spine {
     FONTS.BONUSBG_TITLE,
   );
   title.fitTo(STYLE.title.width, STYLE.title.height);
-  const description = generateOnlyText(
-    Messages.get('PromotionSaleWindow.description'),
-    FONTS.BONUSBG_DESCRIPTION,
-  );
   const { width, height, verticalHeight } = STYLE.description;
-  description.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
-  if (isVertical) description.setDimensions(width, 0);
-  description.fitTo(width, isVertical ? verticalHeight : height);
+  const text = Messages.get('PromotionSaleWindow.description');
+  const description = isVertical
+    ? createBalancedText(text, FONTS.BONUSBG_DESCRIPTION, width, verticalHeight)
+    : generateOnlyText(text, FONTS.BONUSBG_DESCRIPTION);
+  if (!isVertical) description.fitTo(width, height);
   const row = new Layout(lots, { direction: HORIZONTAL, margin: STYLE.lots.margin });
   // The first one's badge reaches over the second.
   for (const [index, lot] of lots.entries()) lot.setLocalZOrder(lots.length - index);
