@@ -46,10 +46,10 @@ const WIDE = {
   photos: {
     g: { x: 88, y: 690, rotation: -6 },
     h: { x: 232, y: 682, rotation: 4 },
-    j: { x: 78, y: 526, rotation: 3 },
-    k: { x: 226, y: 518, rotation: -5 },
+    j: { x: 84, y: 526, rotation: 3 },
+    k: { x: 224, y: 518, rotation: -5 },
   },
-  photoScale: 1.28,
+  photoScale: 1.2,
   rod: { x: 76, y: 80, scale: 1.45, lean: -22, isMirrored: true },
   amount: { x: 160, y: 56 },
   field: { x: 770, y: 430, side: 800 },
