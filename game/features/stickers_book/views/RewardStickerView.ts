@@ -24,7 +24,7 @@ import type { StickerView } from './StickerView';
 
 const STYLE = defineStyles('RewardStickerView', {
   /** `asJoker`: it shows what its points go towards, and not the picture that the player has. */
-  duplicate: { width: 210, dy: 136, asJoker: false },
+  duplicate: { width: 210, dy: 142, asJoker: false },
   rays: { height: 460 },
 });
 
