@@ -44,6 +44,7 @@ const STYLE = defineStyles('StickersBookWindow', {
     { width: 1220, height: 580 },
   ],
   gridPadding: 8,
+  scrollBarPadding: 12,
   pointsBar: [{ width: 320 }, { width: 460 }, { width: 460 }],
   counter: { width: 132, textWidth: 100, margin: 10 },
   // The counters that there are.
@@ -142,6 +143,8 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
       outOfBoundaryScale: false,
     });
     this.scroll.setContentSize(width, height);
+    // Clear of the buttons under the icons.
+    this.scroll.setBarPadding({ sidePadding: STYLE.scrollBarPadding });
     this.scroll.scrollTo(ScrollView.SCROLLS.UPPER_LEFT);
     this.scroll.visibilityHandler!.fillVisible();
     const page = createFadingBox(width + STYLE.gridPadding, height + STYLE.gridPadding);
