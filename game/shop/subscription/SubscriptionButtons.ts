@@ -22,7 +22,7 @@ addEntries(FONTS, {
 });
 
 const STYLE = defineStyles('SubscriptionButtons', {
-  margin: { x: 40, y: 7 },
+  margin: { x: 40, y: 16 },
   caption: { height: 110 },
   button: { width: 410, height: 120 },
 });
