@@ -13,7 +13,7 @@ const rosette = (paint: string) =>
 
 function seal({ face, lip }: Candy): string {
   const seam =
-    '<circle r="57" fill="none" stroke="#FFFDF4" stroke-width="2" stroke-dasharray="6 5" opacity=".7"/>';
+    '<circle r="59.5" fill="none" stroke="#FFFDF4" stroke-width="2" stroke-dasharray="6 5" opacity=".7"/>';
   return picture(150, 160, rosette(lip) + at({ y: -5 }, rosette(fade(...face)), seam));
 }
 
