@@ -26,6 +26,7 @@ import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { wrap, wrapWithPadding } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
+import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
 import { arrangeGuide, STYLE } from './guideLayout';
 
@@ -121,7 +122,13 @@ export class GuideWindow extends TurningWindow<[options: GuideOptions]> {
   }
 
   protected createContent(): Node {
-    const stages = this.createPictures().map((picture, index) => this.createStage(picture, index));
+    const lines = STAGES.map((stage) => this.createLine(stage));
+    // One size on all three cards: the longest text would stand smaller than its neighbours.
+    const fontSize = Math.min(...lines.map((line) => line.getFontSize()));
+    for (const line of lines) line.setFontSize(fontSize);
+    const stages = this.createPictures().map((picture, index) =>
+      this.createStage(picture, lines[index]!, index),
+    );
     const content = wrap(arrangeGuide(stages, [createArrow(0), createArrow(1)]));
     // After they were measured.
     for (const stage of stages) stage.setScale(0.5);
@@ -171,12 +178,15 @@ export class GuideWindow extends TurningWindow<[options: GuideOptions]> {
     return STAGES.map((_, index) => pictures[index] ?? new Node());
   }
 
-  private createStage(picture: Node, index: number): Node {
+  private createLine(stage: string): LabelTTF {
     const [{ name, toReplace }] = this._windowArgs;
-    const { y, description } = STYLE.stages;
     const isUpright = vandrel.resolution.isVertical();
     const font = isUpright ? FONTS.GUIDE_WINDOW_VERTICAL_STAGE_TEXT : FONTS.GUIDE_WINDOW_STAGE_TEXT;
-    const text = createParagraph(`${name}.${STAGES[index]}`, { ...description, font, values: toReplace });
+    return createParagraph(`${name}.${stage}`, { ...STYLE.stages.description, font, values: toReplace });
+  }
+
+  private createStage(picture: Node, text: LabelTTF, index: number): Node {
+    const { y, description } = STYLE.stages;
     const stage = new Sprite(bundles.guidewindow_arrows!.frames.stage_card_png);
     stage.addChild(picture);
     stage.addChild(text);
