@@ -90,6 +90,7 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
       title: Messages.get('RewardWindow.title'),
       content,
       noBackground: true,
+      enlarged: true,
       closeButton: false,
       notCloseByTouchInShadow: true,
     });
