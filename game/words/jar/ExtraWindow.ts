@@ -29,7 +29,7 @@ const STYLE = defineStyles('ExtraWindow', {
   list: { width: 300, height: 306 },
   infoTextWidth: [600, 800, 600],
   infoTextMargin: 20,
-  noWordsText: { width: 450, height: 200 },
+  noWordsText: { width: 450, height: 200, side: 30 },
   progressBar: { margin: 60 },
   window: { padding: { left: 30, top: 60, right: 30, bottom: 80 } },
 });
@@ -121,8 +121,9 @@ function createList(found: readonly string[]): Node {
 }
 
 function createEmptyList(): Node {
-  const { width, height } = STYLE.noWordsText;
-  const box = createBox(width, height);
+  const { width, height, side } = STYLE.noWordsText;
+  // Beside the jar the text would touch the frame.
+  const box = createBox(width + 2 * side, height);
   const text = createText(Messages.get('ExtraWindow.noWordsText'), FONTS.WINDOW_TEXT!, width);
   text.fitTo(0, height);
   box.addChild(text);
