@@ -4,7 +4,7 @@ import { at, fade, picture, round } from '../../../kit/draw';
 const TEETH = 16;
 
 const corners = Array.from({ length: 2 * TEETH }, (_, index) => {
-  const [angle, radius] = [(Math.PI * index) / TEETH, index % 2 ? 62 : 70];
+  const [angle, radius] = [(Math.PI * index) / TEETH, index % 2 ? 66.5 : 72];
   return `${round(radius * Math.sin(angle))},${round(radius * Math.cos(angle))}`;
 });
 
@@ -13,7 +13,7 @@ const rosette = (paint: string) =>
 
 function seal({ face, lip }: Candy): string {
   const seam =
-    '<circle r="59.5" fill="none" stroke="#FFFDF4" stroke-width="2" stroke-dasharray="6 5" opacity=".7"/>';
+    '<circle r="64" fill="none" stroke="#FFFDF4" stroke-width="2" stroke-dasharray="6 5" opacity=".7"/>';
   return picture(150, 160, rosette(lip) + at({ y: -5 }, rosette(fade(...face)), seam));
 }
 
