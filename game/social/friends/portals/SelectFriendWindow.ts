@@ -27,7 +27,7 @@ const STYLE = defineStyles('SelectFriendWindow', {
   padding: { x: 26, y: 20 },
   tile: { width: 190, height: 226 },
   avatar: { height: 134, dy: 24 },
-  name: { width: 166, height: 44, dy: -78, leastScale: 0.62 },
+  name: { width: 166, height: 44, dy: -66, leastScale: 0.62 },
   mark: { x: { align: 'right', dx: 6 }, y: { align: 'top', dy: 6 } } as const,
   text: { width: 600 },
   button: { width: 300, height: 110 },
