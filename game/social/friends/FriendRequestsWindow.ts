@@ -6,7 +6,7 @@ import { levels, vandrel } from '../../vandrel';
 import type { FriendRequest, RequestId } from './FriendRequest';
 import type { FriendRequestView } from './FriendRequestView';
 
-const STYLE = defineStyles('FriendRequestsWindow', { margin: 24, wideScale: 1.7 });
+const STYLE = defineStyles('FriendRequestsWindow', { margin: 24, wide: { scale: 1.7, top: 100 } });
 const MOVE_TAG = 1;
 
 /**
@@ -44,11 +44,16 @@ export class FriendRequestsWindow extends TurningWindow<[]> {
     return 0.3;
   }
 
-  /** A phone held sideways shows everything small, and has room for more than the cards. */
+  /**
+   * A phone held sideways shows everything small, and has room for more than the cards. There the cross of the last card
+   * would stand so close to the window's that one could be taken for the other.
+   */
   protected createContent(): Node {
     const views = this.createViews();
-    if (vandrel.resolution.isHorizontal()) views.setScale(STYLE.wideScale);
-    return new Layout([views]);
+    if (!vandrel.resolution.isHorizontal()) return new Layout([views]);
+    const { scale, top } = STYLE.wide;
+    views.setScale(scale);
+    return new Layout([views], { padding: { top } });
   }
 
   createViews(): Node {
