@@ -1,8 +1,7 @@
-import { basename } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { LAYOUTS, Player } from '../../../tests/game';
-import { listSources, openScreens } from './openScreens';
+import { listWindowFiles, openScreens } from './openScreens';
 
 /** What the player can do to close it. */
 const WAYS = {
@@ -139,15 +138,10 @@ async function visit(player: Player, name: string, triesWays: boolean): Promise<
   await player.leaves();
 }
 
-/** Folders that the app's script goes without. */
-const ELSEWHERE = /\/(variants|portals)\//;
-
 /** A test for each `*Window.ts`. How a window closes does not depend on the layout, so only the upright one tries it. */
 export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
-  const files = listSources(/\/[A-Z]\w*Window\.ts$/).filter((path) => !path.includes('/testing/'));
-  const listNames = (paths: string[]) => paths.map((path) => basename(path, '.ts'));
-  const elsewhere = listNames(files.filter((path) => ELSEWHERE.test(path)));
-  const names = new Set([...listNames(files), ...Object.keys(KNOWN_WAYS)]);
+  const { names: ofFiles, elsewhere } = listWindowFiles();
+  const names = new Set([...ofFiles, ...Object.keys(KNOWN_WAYS)]);
   const triesWays = layout === 'upright';
   const findExcuse = ({ page }: Player, name: string) =>
     page.evaluate((window) => screens.findExcuse(window), name);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { BANNER_HEIGHT } from '../../../local/host/plugins/ads';
 import { type Player, play } from '../../../tests/game';
 import { goesTo } from '../../../tests/goesTo';
-import { openScreens } from '../../scenes/testing/openScreens';
+import { listWindowFiles, openScreens } from '../../scenes/testing/openScreens';
 
 const HINT = 3;
 
@@ -82,7 +82,9 @@ test('nothing that can be pressed lies under the banner', { timeout: 300_000 }, 
     await page.evaluate(() => vandrel.country.setCountry('IN'));
     await player.waitFor('sees the banner', () => vandrel.resolution.paddings.banner?.bottom, null);
     await expectClear('on the map');
+    const { elsewhere } = listWindowFiles();
     for (const name of await page.evaluate(() => screens.listWindows())) {
+      if (elsewhere.includes(name)) continue;
       if (await page.evaluate((window) => screens.findExcuse(window), name)) continue;
       await page.evaluate((window) => screens.prepare(window).then(() => screens.open(window)), name);
       await player.waitFor(
