@@ -28,11 +28,16 @@ play(
     await player.taps('login-facebook');
     await player.sees('Hallo, Robin!');
 
-    const countWaiting = (left: number) => levels.friendRequests.notProcessed.length === left;
+    /** The others then move up, and a tap on one of them could fall between two. */
+    const countCards = (left: number) => {
+      const window = vandrel.focusManager.currentWindow();
+      if (!(window instanceof vandrel.FriendRequestsWindow)) return !left;
+      return window.requestsViews.length + window.pendingViews.length === left;
+    };
     // The second wish comes in when the first has gone: until then only one card says "Senden".
     for (const [index, button] of ['Senden', 'dismiss-12', 'Nehmen', 'Nehmen', 'Nehmen'].entries()) {
       await player.taps(button);
-      await player.waitFor('the card goes', countWaiting, 4 - index);
+      await player.waitFor('waits for the card to go', countCards, 4 - index);
     }
     await player.isFree();
     await player.sees('170');
