@@ -15,7 +15,6 @@ import { Plot } from '../scenes/stage/Plot';
 import { BannerAd } from '../shop/ads';
 import { PromoCodes } from '../shop/promo/PromoCodes';
 import { PushHelper } from '../social/pushes/PushHelper';
-import { Shaders } from '../ui/shaders/Shaders';
 import { LocalizationManager } from '../ui/text/LocalizationManager';
 import { vandrel } from '../vandrel';
 import { LogTimeStart } from './LogTimeStart';
@@ -41,7 +40,6 @@ export function afterResourceLoaded(): void {
   ErrorHandler.logContextLostReloads();
   vandrel.newVersionChecker.processVersionChange();
   logStorageHealth(vandrel.dataLoader);
-  Shaders.initialize();
   vandrel.flags.update();
   vandrel.promoCodes = new PromoCodes();
   vandrel.bannerAd = new BannerAd();

@@ -172,10 +172,6 @@ function divide(pictures: Picture[], parts: readonly Folder[], problems: Problem
     if (!part) problems.add(`${path}/bundle.json`, `"${name}" is no picture or bundle that is packed here`);
     return [...(part?.pictures.keys() ?? [])];
   };
-  if (settings.late) {
-    const late = new Set(settings.late.flatMap(keysOf));
-    return [pictures.filter(({ key }) => !late.has(key)), pictures.filter(({ key }) => late.has(key))];
-  }
   const named = (settings.pages ?? []).map((names) => new Set(names.flatMap(keysOf)));
   const pages: Picture[][] = [...named.map(() => []), []];
   for (const picture of pictures) pages.at(named.findIndex((keys) => keys.has(picture.key)))!.push(picture);

@@ -23,11 +23,6 @@ export interface BundleSettings {
    * page, by their keys or by the names of their bundles. All others lie on the third.
    */
   pages?: [first: string[], second: string[]];
-  /**
-   * Keys of pictures that a window does not show at first. They lie on a second page, which the window loads when it has
-   * opened: half a page is decoded in half the time.
-   */
-  late?: string[];
   /** Quality of the pictures, 1 to 100. */
   quality?: number;
   /** Pixels for one design unit in the pictures of `files/`: fewer than usual for scenery, which has no sharp edges. */
@@ -45,7 +40,6 @@ const SETTINGS = new Set<string>([
   'lazy',
   'meta',
   'pages',
-  'late',
   'quality',
   'density',
   'outline',

@@ -62,7 +62,7 @@ export const Shaders = {
   getProgram(key: string): ShaderProgram | undefined {
     const recipe = recipes.get(key);
     recipes.delete(key);
-    if (recipe && !shaderCache?.getProgram(key)) buildQuietly(key, recipe);
+    if (recipe) buildQuietly(key, recipe);
     return shaderCache?.getProgram(key);
   },
 

@@ -2,7 +2,6 @@ import type { FrameHandle, Node } from '#engine';
 import { Sprite } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import { Messages } from '../../../bundles/Messages';
-import { ATLAS_PAGES } from '../../../bundles/manifest';
 import type { Next } from '../../../core/ActionPlayer';
 import { vandrelEvents } from '../../../core/vandrelEvents';
 import { PrizeBarComponent } from '../../../levels/rewards/PrizeBarComponent';
@@ -75,8 +74,6 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
 
   override onWindowLoaded(book: StickersBook): void {
     this.stickersBook = book;
-    // The covers further down.
-    vandrel.bundleLoader.loadLazyResource(bundles[BUNDLE]!.urls[ATLAS_PAGES[1].picture]!);
     const offer = {
       text: Messages.get('StickersShopWindow.Title'),
       onClicked: () => this.onOfferClicked(),
