@@ -45,9 +45,9 @@ const FADE_SECONDS = 0.3;
 const LETTER_DELAY = 0.045;
 const LONGEST_DELAY = 0.2;
 /** On screens that are wider than the board, the band fades out to the sides: so long, in widths of the picture's ends. */
-const FADING_ENDS = { [WideMode.SQUARE]: 1, [WideMode.HORIZONTAL]: 1.75 } as Record<number, number>;
+const FADING_ENDS = { [WideMode.SQUARE]: 3, [WideMode.HORIZONTAL]: 5.25 } as Record<number, number>;
 /** The width of one such end. */
-const FADING_END = 240;
+const FADING_END = 80;
 /** However wide the screen is, the beach frames the band. */
 const FRAMED_WIDTH = 1700;
 /** The wave over a complete board ends before the board leaves. */

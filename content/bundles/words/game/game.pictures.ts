@@ -21,7 +21,8 @@ const EVENING: Water = { top: '#4C54AA', bottom: '#333887', edge: '#1B1D52', lin
 
 /**
  * The band behind the board. Its thirds are stretched apart, so the water changes only in the middle one. Where the
- * screen is wider than the board, its ends may fade so that the beach frames it.
+ * screen is wider than the board, its ends may fade so that the beach frames it: they are drawn out to several times
+ * their width, which a fade does not show.
  */
 function band({ top, bottom, edge, line }: Water, width = 60, isFading = false): string {
   const rule = (y: number, paint: string, opacity: number) =>
@@ -57,8 +58,8 @@ export default {
   placeholder_png: picture(TILE, TILE, hollow()),
   board_png: band(LAGOON),
   hard_board_png: band(EVENING),
-  board_wide_png: band(LAGOON, 720, true),
-  hard_board_wide_png: band(EVENING, 720, true),
+  board_wide_png: band(LAGOON, 240, true),
+  hard_board_wide_png: band(EVENING, 240, true),
   keypad_bg_png: picture(520, 560, wheel()),
   shuffle_png: button(106, 112, 'lagoon', round),
   shuffle_on_png: button(106, 112, 'lagoon', { ...round, pressed: true }),
