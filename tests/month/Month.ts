@@ -34,6 +34,8 @@ const MOST_LOST_MS = 1500;
 const VIDEO_REWARD_MS = 5000;
 const OVERLAY_MS = 3000;
 const SYNC_MS = 70_000;
+/** A payment that came through while the server was away is asked for again after five minutes. */
+const LONGEST_DEBT_MS = 6 * 60_000;
 const MOST_MOVES_A_LEVEL = 600;
 const MOST_MOVES_TO_REST = 80;
 const KEPT_ACTIONS = 30;
@@ -174,9 +176,12 @@ export class Month {
   private async settles(): Promise<void> {
     this.player.game.servers.faults.clear();
     await this.connects(true);
-    await this.rests(SYNC_MS);
-    const owed = await this.page.evaluate(() => hands.listOwed());
-    if (owed.length) throw new Error(`Paid for, and never given: ${owed.join(', ')}`);
+    for (const latest = this.view.time + LONGEST_DEBT_MS; ; ) {
+      await this.rests(SYNC_MS);
+      const owed = await this.page.evaluate(() => hands.listOwed());
+      if (!owed.length) break;
+      if (this.view.time > latest) throw new Error(`Paid for, and never given: ${owed.join(', ')}`);
+    }
   }
 
   /** The ledger goes with the player: the other phone must come to hold exactly what this one does. */
