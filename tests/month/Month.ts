@@ -52,6 +52,7 @@ export class Month {
   private view!: View;
   private readonly random: Random;
   private readonly actions: string[] = [];
+  private readonly wares = new Set<string>();
   private day = 0;
   private phone = '';
   private diedAt = 0;
@@ -259,8 +260,9 @@ export class Month {
   }
 
   private async answers({ title, buttons = {} }: NonNullable<View['sheet']>): Promise<void> {
-    const { store, video } = this.plan.way;
-    const button = 'pay' in buttons ? this.pick(store) : 'finish' in buttons ? this.pick(video) : undefined;
+    const { video } = this.plan.way;
+    const button =
+      'pay' in buttons ? this.decides(title) : 'finish' in buttons ? this.pick(video) : undefined;
     const count = this.entries.length;
     const answer = () => this.page.evaluate((name) => hands.answer(name), button);
     // The worst moment: the money is gone, and the app with it.
@@ -272,6 +274,14 @@ export class Month {
     const isPaid = () => this.entries.slice(count).some((entry) => entry.for.startsWith('video'));
     if (!isPaid()) await this.looks(VIDEO_REWARD_MS);
     if (!isPaid()) throw new Error('A video that was watched to its end has given nothing.');
+  }
+
+  /** Who pays at all pays when something is first on sale: by chance a month would pass without a rare one. */
+  private decides(ware: string): string {
+    const { store } = this.plan.way;
+    const isNew = !this.wares.has(ware);
+    this.wares.add(ware);
+    return isNew && store.includes('pay') ? 'pay' : this.pick(store);
   }
 
   private taps({ name, ...spot }: Control): Promise<void> {
