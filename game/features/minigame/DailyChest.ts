@@ -22,7 +22,14 @@ export class DailyChest extends Chest {
   readonly interval: number;
   /** The time of the next opening. */
   when = 0;
-  readonly countdown = new CountDown(undefined, { permanent: true, onFinish: () => this.unlock() });
+  readonly countdown = new CountDown(undefined, {
+    permanent: true,
+    onFinish: () => this.unlock(),
+    // The clock has been set back since.
+    onTick: (timeLeft) => {
+      if (timeLeft > this.interval) this.setWhenUnlock(this.when);
+    },
+  });
   onUnlockingStarted: () => void = EMPTY_FUNCTION;
 
   constructor({ storage = TYPES.DAILY_CHEST, interval, serverTaskName, isNewUser }: DailyChestOptions = {}) {

@@ -91,6 +91,13 @@ test.each([
   expect([locked, Math.round(countdown.getTimeLeft() / HOUR)]).toEqual([hours > 0, hours]);
 });
 
+test('a clock that is set back after the opening makes the wait no longer than a day', () => {
+  start();
+  vandrel.miniGame!.open();
+  skip(-365 * DAY);
+  expect(Math.round(vandrel.miniGame!.countdown.getTimeLeft() / HOUR)).toBe(24);
+});
+
 test.each([
   ['a later opening', 5 * HOUR, true],
   ['an earlier one', -HOUR, false],

@@ -20,7 +20,7 @@ import {
   type MissionEvent,
   type MissionEventOptions,
 } from './missionMetrics';
-import { calcEventFinish, calcFinish, calcStart } from './missionTimes';
+import { calcEventFinish, calcFinish, calcStart, limitStart } from './missionTimes';
 import { createRewardWindow, displayCompleted, displayLastChance, showMainView } from './missionWindows';
 import * as registry from './registry';
 import { type MissionRecord, OBSOLETE_TYPES, type StoredMission } from './storedMissions';
@@ -143,9 +143,7 @@ export class Mission<Logic extends AnyLogic = AnyLogic> extends EventEmitter<{ c
     claimed,
     needStart,
   }: MissionRecord): void {
-    Object.assign(this, { started: withoutFuture(started), finish, result, currency });
-    // Begun on a clock that was ahead, it would last until that date.
-    if (this.schedule) this.started = Math.min(started, calcStart(this));
+    Object.assign(this, { started: limitStart(this, started), finish, result, currency });
     if (finish) this.finish = finish - (started - withoutFuture(started));
     // A copy, since the logic writes into it.
     this.details = { ...details };

@@ -18,6 +18,7 @@ import { Mission } from './Mission';
 import type { MissionType } from './MissionConfig';
 import type { AnyLogic, LogicOf } from './MissionLogic';
 import { flushDailyRewards, MISSION_EVENTS } from './missionMetrics';
+import { limitStart } from './missionTimes';
 import { showStartWindow } from './missionWindows';
 import {
   GetMissionType,
@@ -366,6 +367,7 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
 
   /** One scheduled mission at a time, so that two never announce themselves together. */
   run(): void {
+    if (this.hasFuture()) this.updateInfo(this.getInfo());
     const type = this.next ?? this.canCreateTypes().missions[0];
     this.next = undefined;
     if (type !== undefined) {
@@ -374,6 +376,14 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
       this.save();
     }
     this.runManualMissions();
+  }
+
+  /** The clock has been set back. What was begun or removed before lasts as long as ever when it is read anew. */
+  private hasFuture(): boolean {
+    return (
+      this.missions.some((mission) => limitStart(mission) < mission.started) ||
+      Object.entries(this.lastRemoved).some(([type, time]) => limitRemoval(type, time) < time)
+    );
   }
 
   runManualMissions(): void {

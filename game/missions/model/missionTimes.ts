@@ -1,4 +1,4 @@
-import { DAY_MS, parseInterval } from '../../core/intervals';
+import { DAY_MS, parseInterval, withoutFuture } from '../../core/intervals';
 import {
   findWeekdayRange,
   parseWeekdayRange,
@@ -13,6 +13,11 @@ export function calcStart({ schedule, feature, duration }: Mission): number {
   if (schedule) return parseWeekdayRange(schedule).startDate.getTime();
   const event = feature && !duration ? vandrel.eventManager.getFeatureEvent(feature) : undefined;
   return event?.getStartTime() ?? Date.now();
+}
+
+/** Begun on a clock that was ahead, a mission would last until that date. */
+export function limitStart(mission: Mission, started = mission.started): number {
+  return mission.schedule ? Math.min(started, calcStart(mission)) : withoutFuture(started);
 }
 
 /** The end of the event that it belongs to: for a stored mission, the one whose start is nearer to its own. */

@@ -329,6 +329,17 @@ describe('the stored list', () => {
     },
   );
 
+  test.each([WEEKLY_RACE, DAILY])('a clock that is set back makes no race longer: $name', (config) => {
+    startWithMissions({ [RACE]: config }).showMap();
+    skip(364.5 * DAY);
+    vandrel.missionManager.run();
+    findRace().update(70);
+    skip(-364 * DAY);
+    vandrel.missionManager.run();
+    expect(findRace().result).toBe(70);
+    expect(findRace().getTimeLeft()).toBeLessThanOrEqual(4 * DAY);
+  });
+
   test("the server's copy is stored and not sent back", () => {
     const app = startRace(DAILY);
     app.sendTasks = [];
