@@ -3,7 +3,7 @@ import { parseInterval } from '../../core/intervals';
 import { Offers } from '../../shop/offers/Offers';
 import { findLogic, meetOffer } from '../../shop/offers/testing/OfferBuyer';
 import { PRODUCT_TYPES } from '../../shop/products/ProductRow';
-import { pass, START_TIME } from '../../testing/startGame';
+import { pass, START_TIME, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { calcOldPrice } from './calcOldPrice';
 import type { SuppliesSaleLogic } from './SuppliesSaleLogic';
@@ -55,6 +55,17 @@ test('a parcel that was taken on a clock ahead of time does not hold back the ne
   expect(supplies().hasIconAttention()).toBe(false);
   vi.setSystemTime(Date.now() + parseInterval('25 hours'));
   buyer.comesBack();
+  expect(supplies().hasIconAttention()).toBe(true);
+});
+
+test('nor does one of before the clock was set back under the running app', () => {
+  const buyer = meetOffer(type, {}, { level: 41 });
+  supplies().buyProduct();
+  buyer.waits(2000);
+  skip(-parseInterval('365 days'));
+  buyer.app.showMap();
+  buyer.waits(2000);
+  skip(parseInterval('25 hours'));
   expect(supplies().hasIconAttention()).toBe(true);
 });
 

@@ -85,10 +85,11 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
   }
 
   refresh(): void {
-    const started = this.started && withoutFuture(this.started);
-    // The clock has been set back since: the offer would last so much longer.
-    if (started !== this.started) {
-      this.started = started;
+    const { started, lastRewardTime } = this;
+    // The clock has been set back since: the offer would last so much longer, and its next parcel be as late.
+    if (Math.max(started ?? 0, lastRewardTime ?? 0) > Date.now()) {
+      this.started = started && withoutFuture(started);
+      this.lastRewardTime = lastRewardTime && withoutFuture(lastRewardTime);
       this.onUpdateState();
       vandrel.offerManager.resetOfferIcon(this);
     }
