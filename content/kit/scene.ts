@@ -105,13 +105,16 @@ function dice(seed: number): (from: number, to: number) => number {
 const CLOUD =
   'M-120 30C-165 30 -165 -18 -122 -18C-118 -58 -62 -70 -40 -42C-22 -88 52 -84 62 -34C92 -52 132 -28 122 2C158 2 156 30 124 30Z';
 
+/** About 250 wide. */
+export const cloud = (light: Light) => `<path d="${CLOUD}" fill="${fade(...light.cloud)}"/>`;
+
 function drawDecor(decor: Decor, layout: SceneLayout): string {
   const { kind, x, y = 0, size = 1, height = 500, lean = 0, mirrored = false } = decor;
   const scale: [number, number] = [mirrored ? -size : size, size];
   const { light, horizon } = layout;
   switch (kind) {
     case 'cloud':
-      return at({ x, y, scale, opacity: 0.8 }, `<path d="${CLOUD}" fill="${fade(...light.cloud)}"/>`);
+      return at({ x, y, scale, opacity: 0.8 }, cloud(light));
     case 'hill': {
       const isFar = size < 0.9;
       const paint = isFar ? fade(light.hills[0], light.hills[1]) : fade(light.hills[2], light.hills[3]);

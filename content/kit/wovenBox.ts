@@ -12,32 +12,54 @@ function weave(columns: number, rows: number, top: number): string {
   }).join('');
 }
 
-/** The daily gift without its lid, 190 x 140. */
-export function wovenBox({ face }: Candy): string {
+const SHADE = `fill="${fade('#FFFFFF/.3', '#FFFFFF/0@.3', '#8A4F16/0@.5', '#8A4F16/.34')}"`;
+
+/** The daily gift without lid and ribbon, 190 x 140. */
+export function basket(): string {
   return [
-    `<ellipse cy="56" rx="84" ry="8" fill="${SHADOW}" opacity=".3" filter="${soft(3)}"/>`,
+    `<ellipse cy="57" rx="88" ry="9" fill="${SHADOW}" opacity=".38" filter="${soft(3)}"/>`,
     plate(0, 2, 164, 116, 18, 'fill="#B8772A"'),
     plate(0, -2, 164, 110, 16, 'fill="#D9953A"'),
     weave(6, 4, -36),
-    plate(0, -2, 30, 110, 2, `fill="${fade(...face)}"`),
+    plate(0, -2, 164, 110, 16, SHADE),
+    // In the shade of the lid.
+    plate(0, -47, 160, 20, 4, `fill="${fade('#7A4312/.6', '#7A4312/0')}"`),
   ].join('');
 }
 
-/** With its bow, 196 x 110. */
-export function wovenLid({ face, lip }: Candy): string {
+/** Down the front of the basket. */
+export const strap = ({ face, lip }: Candy) =>
+  plate(0, -2, 30, 110, 2, `fill="${fade(`${lip}@0`, `${face[0]}@.2`, face[1])}"`);
+
+/** 196 x 110 with the bow that lies on it. */
+export function wovenLid(): string {
+  return [
+    plate(0, 27, 188, 44, 14, 'fill="#B8772A"'),
+    plate(0, 22, 188, 40, 14, 'fill="#E2A94E"'),
+    weave(7, 1, 22),
+    plate(0, 22, 188, 40, 14, SHADE),
+  ].join('');
+}
+
+export function bow(ribbon: Candy): string {
+  return plate(0, 24, 34, 44, 4, `fill="${fade(...ribbon.face)}"`) + loops(ribbon);
+}
+
+/** With its knot at 0, 0. */
+export function loops({ face, lip }: Candy): string {
   const loop = (side: number) =>
     at(
       { y: 2, scale: [side, 1] },
       `<path d="M0 0C14 -44 62 -50 60 -20C58 2 24 4 0 0Z" fill="${fade(...face)}" stroke="${lip}" stroke-width="3" stroke-linejoin="round"/>`,
       `<path d="M10 -5C22 -24 42 -28 42 -17C40 -8 24 -5 10 -5Z" fill="${lip}" opacity=".6"/>`,
+      '<path d="M22 -30C32 -38 46 -38 51 -29" fill="none" stroke="#FFFFFF" stroke-width="4" stroke-linecap="round" opacity=".55"/>',
     );
   return [
-    plate(0, 27, 188, 44, 14, 'fill="#B8772A"'),
-    plate(0, 22, 188, 40, 14, 'fill="#E2A94E"'),
-    weave(7, 1, 22),
-    plate(0, 24, 34, 44, 4, `fill="${fade(...face)}"`),
     loop(1),
     loop(-1),
     plate(0, -2, 28, 24, 10, `fill="${fade(...face)}" stroke="${lip}" stroke-width="3"`),
   ].join('');
 }
+
+/** The whole box, the middle of its basket at 0, 0. */
+export const wovenBox = (ribbon: Candy) => basket() + strap(ribbon) + at({ y: -76 }, wovenLid(), bow(ribbon));

@@ -15,8 +15,10 @@ import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
+import { createLoop } from '../../media/animations/skeletons';
 import { Spine } from '../../media/Spine';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import { CENTER } from '../../scenes/components/alignments';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { createBox, VERTICAL } from '../../ui/layout/fitting';
@@ -27,12 +29,12 @@ import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('MiniGameWindow', {
-  group: { width: 620, height: 420 },
+  group: { width: 624, height: 448 },
   /** Left, centre, right. */
   places: [
-    { x: 115, y: 110 },
-    { x: 310, y: 305 },
-    { x: 505, y: 110 },
+    { x: 128, y: 132 },
+    { x: 312, y: 292 },
+    { x: 496, y: 132 },
   ],
   textWidth: 580,
   margin: 30,
@@ -62,6 +64,9 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
   override onWindowLoaded(): void {
     vandrel.bundleLoader.preloadBundles('reward_window');
     const group = createBox(STYLE.group);
+    const beach = createLoop(bundles.minigame!.jsons.beach_json!);
+    group.addChild(beach);
+    beach.setAlignment(CENTER);
     this.boxes = STYLE.places.map((_, index) => this.createBox(index));
     for (const box of this.boxes) group.addChild(box);
     const text = generateOnlyText(Messages.get('MiniGameWindow.Text'), FONTS.WINDOW_TEXT!);

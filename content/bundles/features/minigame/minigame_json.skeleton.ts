@@ -1,6 +1,9 @@
 import { skeleton } from '../../../../tools/packer/skeleton';
 
-const skin = (number: number) => ({ box: `minigame_box${number}_png`, lid: `minigame_lid${number}_png` });
+const skin = (number: number) => ({
+  strap: `minigame_strap${number}_png`,
+  bow: `minigame_bow${number}_png`,
+});
 
 /** In "animation" something inside wants out. */
 export default skeleton({
@@ -8,8 +11,10 @@ export default skeleton({
   height: 210,
   bones: { box: { at: [0, -95] }, lid: { parent: 'box', at: [0, 115] } },
   slots: {
-    box: { bone: 'box', picture: 'minigame_box1_png', at: [0, 58] },
-    lid: { bone: 'lid', picture: 'minigame_lid1_png', at: [0, 26] },
+    box: { bone: 'box', picture: 'minigame_box_png', at: [0, 58] },
+    strap: { bone: 'box', picture: 'minigame_strap1_png', at: [0, 60] },
+    lid: { bone: 'lid', picture: 'minigame_lid_png', at: [0, 1] },
+    bow: { bone: 'lid', picture: 'minigame_bow1_png', at: [0, 26] },
   },
   skins: { 1: skin(1), 2: skin(2), 3: skin(3) },
   animations: {

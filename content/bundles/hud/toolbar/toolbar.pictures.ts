@@ -3,7 +3,7 @@ import { at, fade, picture, plate } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { ICONS } from '../../../kit/icons';
 import { album } from '../../../kit/stickers';
-import { wovenBox, wovenLid } from '../../../kit/wovenBox';
+import { wovenBox } from '../../../kit/wovenBox';
 
 const icon = (shapes: string) => picture(90, 90, shapes);
 const label = (edge: string, ...face: string[]) =>
@@ -23,9 +23,7 @@ export default {
       plate(0, 2, 118, 124, 34, `fill="${fade(...LAGOON)}"`),
   ),
   toolbar_mail_icon_png: icon(thing('envelope', 86)),
-  toolbar_dailybonus_icon_png: icon(
-    at({ y: 16, scale: 0.42 }, wovenBox(CANDY.blue), at({ y: -76 }, wovenLid(CANDY.blue))),
-  ),
+  toolbar_dailybonus_icon_png: icon(at({ y: 16, scale: 0.42 }, wovenBox(CANDY.blue))),
   toolbar_leader_board_icon_png: icon(thing('medal', 86)),
   toolbar_weekly_goals_png: icon(thing('target', 84)),
   toolbar_rewarded_video_icon_png: icon(at({ scale: 0.84 }, ICONS.video)),

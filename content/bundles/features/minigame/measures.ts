@@ -1,0 +1,1 @@
+export const STAGE = { width: 616, height: 440 };
