@@ -1,5 +1,6 @@
-import { type Key, type Motion, type Pair, skeleton } from '../../tools/packer/skeleton';
+import { type Key, type Motion, type Pair, type Placed, skeleton } from '../../tools/packer/skeleton';
 import { type Flight, fly } from './burst';
+import { stageSlots } from './stage';
 
 const breath: Key<number | Pair>[] = [
   [0, 1],
@@ -15,15 +16,8 @@ const glints: readonly Pair[] = [
   [5, 125],
 ];
 
-/** A prize in front of turning rays, with a glint here and there. */
-export function prizeSkeleton(
-  width: number,
-  height: number,
-  picture: string,
-  appears?: string,
-  loopName = 'animation',
-) {
-  const sparks = fly(
+const glitter = () =>
+  fly(
     glints.map(([x, y], index): Flight => {
       return {
         picture: 'spark_png',
@@ -35,6 +29,61 @@ export function prizeSkeleton(
       };
     }),
   );
+
+const popUp: Motion = {
+  scale: [
+    [0, 0.3],
+    [0.35, 1, 'overshoot'],
+  ],
+  alpha: [
+    [0, 0],
+    [0.12, 1],
+  ],
+};
+
+interface StagedPrize {
+  stage: string;
+  size: { width: number; height: number };
+  prize: string;
+  /** Where the prize stands, and from there the middle of its picture. */
+  foot: number;
+  rise: number;
+  /** What else stands there, behind the prize and before it. */
+  back?: Record<string, Placed>;
+  front?: Record<string, Placed>;
+}
+
+const put = (things: Record<string, Placed> = {}) =>
+  Object.fromEntries(Object.entries(things).map(([name, thing]) => [name, { bone: 'stage', ...thing }]));
+
+/** A prize that stands on the sand of its stage. */
+export function stagedPrize(description: StagedPrize, appears?: string) {
+  const { stage, size, prize, foot, rise, back, front } = description;
+  const sparks = glitter();
+  const idle: Record<string, Motion> = { prize: { scale: loop(breath, 7.2) }, ...sparks.motions };
+  return skeleton<string, string, string>({
+    ...size,
+    bones: { stage: {}, prize: { at: [0, foot] }, ...sparks.bones },
+    slots: {
+      ...stageSlots('stage', stage, size.width),
+      ...put(back),
+      prize: { bone: 'prize', picture: prize, at: [0, rise] },
+      ...put(front),
+      ...sparks.slots,
+    },
+    animations: appears ? { [appears]: { prize: popUp }, idle } : { animation: idle },
+  });
+}
+
+/** A prize in front of turning rays, with a glint here and there. */
+export function prizeSkeleton(
+  width: number,
+  height: number,
+  picture: string,
+  appears?: string,
+  loopName = 'animation',
+) {
+  const sparks = glitter();
   const rays: Motion = {
     turn: [
       [0, 0],
@@ -50,16 +99,7 @@ export function prizeSkeleton(
         [0.5, 1, 'overshoot'],
       ],
     },
-    prize: {
-      scale: [
-        [0, 0.3],
-        [0.35, 1, 'overshoot'],
-      ],
-      alpha: [
-        [0, 0],
-        [0.12, 1],
-      ],
-    },
+    prize: popUp,
   };
   return skeleton<string, string, string>({
     width,

@@ -25,9 +25,9 @@ import type { PlayWish } from '../game/roadToPlay';
 import type { Level } from '../model/Level';
 
 const STYLE = defineStyles('LevelStartWindow', {
-  Button: { width: 300, height: 100 },
+  Button: { width: 340, height: 110 },
   margin: 40,
-  padding: { top: 50, bottom: 90, left: 135, right: 135 } as PaddingLike,
+  padding: { top: 0, bottom: 40, x: 0 } as PaddingLike,
   coinsRain: { x: { align: 'center' }, y: { align: 'top' } } as PlaceRule,
   coinBadge: { size: 60 },
   /** A panel behind the picture, for skins whose pictures need one. */

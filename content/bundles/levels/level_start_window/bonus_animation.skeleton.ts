@@ -1,3 +1,10 @@
-import { prizeSkeleton } from '../../../kit/prize';
+import { stagedPrize } from '../../../kit/prize';
+import { STAGE } from './measures';
 
-export default prizeSkeleton(480, 400, 'chest_png');
+export default stagedPrize({
+  stage: 'golden_beach_png',
+  size: STAGE,
+  prize: 'chest_png',
+  foot: -140,
+  rise: 144,
+});

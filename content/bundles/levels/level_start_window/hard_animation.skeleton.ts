@@ -1,3 +1,10 @@
-import { prizeSkeleton } from '../../../kit/prize';
+import { stagedPrize } from '../../../kit/prize';
+import { STAGE } from './measures';
 
-export default prizeSkeleton(430, 400, 'hard_sign_png');
+export default stagedPrize({
+  stage: 'dusk_beach_png',
+  size: STAGE,
+  prize: 'hard_sign_png',
+  foot: -140,
+  rise: 148,
+});
