@@ -33,8 +33,13 @@ export function leagueBadge(league: number, size: number): string {
     at({ y: 2 }, `<path d="${SHIELD}" fill="${lip}" ${edge} stroke-width="6"/>`),
     `<path d="${SHIELD}" fill="${fade(...face)}" ${edge} stroke-width="3"/>`,
     at(
-      { scale: 0.9 },
-      `<path d="${SHIELD}" fill="none" stroke="${fade('#FFFFFF/.9', '#FFFFFF/0')}" stroke-width="2.5" stroke-linejoin="round"/>`,
+      { scale: 0.92 },
+      `<path d="${SHIELD}" fill="none" stroke="${fade('#FFFFFF/.95', '#FFFFFF/.2')}" stroke-width="2.5" stroke-linejoin="round"/>`,
+    ),
+    // The field is sunk: dark at its top.
+    at(
+      { scale: 0.78 },
+      `<path d="${SHIELD}" fill="${fade(face[1], face[0])}" stroke="${fade(`${lip}/.75`, `${lip}/.2`)}" stroke-width="2"/>`,
     ),
     at(
       { y: 8, scale: 0.92 },

@@ -11,7 +11,7 @@ import { vandrel } from '../../vandrel';
 const STYLE = defineStyles('LeaguesUpgradeWindow', {
   width: 550,
   height: 500,
-  margin: 10,
+  margin: 22,
   button: { width: 280, height: 110 },
 });
 

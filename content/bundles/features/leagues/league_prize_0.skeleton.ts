@@ -1,3 +1,3 @@
-import { prizeSkeleton } from '../../../kit/prize';
+import { badgeOnStage } from './badgeOnStage';
 
-export default prizeSkeleton(400, 300, 'league_badge_0', 'open');
+export default badgeOnStage(0);
