@@ -1,6 +1,6 @@
 import { chest } from './chest';
 import { CANDY, SHADOW } from './colours';
-import { at, fade, picture, plate, soft } from './draw';
+import { at, fade, picture, plate, soft, sweep } from './draw';
 import { thing } from './drawing';
 import { ICONS } from './icons';
 
@@ -25,8 +25,16 @@ export function beachBag(): string {
     coin(-5, -20, 10),
     `<path d="${body}" fill="${fade(...CANDY.gold.face)}"/>`,
     '<path d="M-40.7 2H40.7L39.4 10H-39.4ZM-37.2 24H37.2L36 32H-36Z" fill="#FFFDF4" opacity=".85"/>',
-    plate(0, -10, 88, 9, 4.5, `fill="${fade(...CANDY.red.face)}"`),
-    at({ y: 17 }, thing('shell', 30)),
+    // Round: the light falls on its middle, the rim shades it.
+    `<path d="${body}" fill="${sweep('#B8620A/.42', '#B8620A/0@.24', '#FFFFFF/.2@.42', '#B8620A/0@.62', '#B8620A/.42')}"/>`,
+    `<path d="M-41.5 -6H41.5L40.5 4H-40.5Z" fill="${fade('#8A3A12/.5', '#8A3A12/0')}"/>`,
+    // The nearer handle hangs before the bag.
+    stroke('M-20 -9C-20 14 20 14 20 -9', CANDY.wood.face[1], 5.5),
+    stroke('M-20 -10C-20 12 20 12 20 -10', '#E5A96B', 3.5),
+    plate(0, -9, 88, 9, 4.5, `fill="${CANDY.red.lip}"`),
+    plate(0, -10.5, 88, 9, 4.5, `fill="${fade(...CANDY.red.face)}"`),
+    plate(-4, -12.6, 68, 1.8, 0.9, 'fill="#FFFFFF" opacity=".55"'),
+    at({ y: 24 }, thing('shell', 27)),
   ].join('');
 }
 
@@ -40,6 +48,8 @@ export function crate(): string {
     ...[-30, -10, 11, 30].map((x) => coin(x, -12, x)),
     plate(0, 18, 84, 54, 5, `fill="${CANDY.wood.lip}"`),
     ...[0, 17.5, 35].map((y) => plate(0, y, 82, 16, 3, wood)),
+    plate(0, -5, 68, 12, 0, `fill="${fade('#4A220E/.55', '#4A220E/0')}"`),
+    stroke('M-33 39.5L33 -0.5', CANDY.wood.lip, 9),
     stroke('M-33 38L33 -2', '#E5A96B', 9),
     ...[-38, 38].map((x) => plate(x, 18, 13, 58, 4, light)),
     ...[-38, 38].flatMap((x) =>
@@ -50,9 +60,7 @@ export function crate(): string {
 
 export function seaChest(): string {
   const shell = at({ x: -36, y: 34, turn: -14 }, thing('shell', 28));
-  return [at({ y: -2, scale: 0.92 }, chest()), shell, coin(22, 38, -8, 0.22), coin(38, 33, 16, 0.25)].join(
-    '',
-  );
+  return [at({ y: 3, scale: 0.98 }, chest()), shell, coin(22, 38, -8, 0.22), coin(38, 33, 16, 0.25)].join('');
 }
 
 export function steppingStone(): string {

@@ -1,3 +1,3 @@
-import { prizeSkeleton } from '../../../kit/prize';
+import { packOnStage } from './packOnStage';
 
-export default prizeSkeleton(420, 340, 'bag_png');
+export default packOnStage('bag_png');

@@ -1,3 +1,3 @@
-import { prizeSkeleton } from '../../../kit/prize';
+import { packOnStage } from './packOnStage';
 
-export default prizeSkeleton(420, 340, 'crate_png');
+export default packOnStage('crate_png');

@@ -1,3 +1,3 @@
-import { prizeSkeleton } from '../../../kit/prize';
+import { packOnStage } from './packOnStage';
 
-export default prizeSkeleton(420, 340, 'sea_chest_png');
+export default packOnStage('sea_chest_png');
