@@ -53,6 +53,7 @@ export class Month {
   private readonly random: Random;
   private readonly actions: string[] = [];
   private readonly wares = new Set<string>();
+  private readonly tapped = new Set<string>();
   private day = 0;
   private phone = '';
   private diedAt = 0;
@@ -463,13 +464,16 @@ export class Month {
     await this.pick(moves.flatMap(([weight, make]) => Array<Move[1]>(weight).fill(make)))();
   }
 
-  /** What the player likes, more often than not. */
+  /** What the player likes, more often than not, and what is new to them. */
   private choose(controls: Control[]): Control | undefined {
     const liked = controls.filter(({ name }) => this.plan.way.likes.test(name));
     const offered = liked.length && this.random() < 0.6 ? liked : controls;
     // Fifteen levels on the map count as one thing.
     const kindOf = ({ name }: Control) => name.replace(/\d/g, '');
-    const kind = this.pick([...new Set(offered.map(kindOf))]);
+    const kinds = [...new Set(offered.map(kindOf))];
+    const unknown = kinds.filter((kind) => !this.tapped.has(kind));
+    const kind = this.pick(unknown.length && this.random() < 0.5 ? unknown : kinds);
+    this.tapped.add(kind);
     return this.pick(offered.filter((control) => kindOf(control) === kind));
   }
 
