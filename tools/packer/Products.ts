@@ -1,10 +1,13 @@
 import { createHash, randomUUID } from 'node:crypto';
 import { existsSync, readdirSync, statSync } from 'node:fs';
-import { mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { mkdir, readFile, rename, rm, utimes, writeFile } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
+
+/** Tests move `Date` to other days, and the files stay in this one. */
+const readMachineClock = () => performance.timeOrigin + performance.now();
 
 export function hashOf(...parts: (string | Uint8Array)[]): string {
   const hash = createHash('sha256');
@@ -33,28 +36,36 @@ export class Products {
   async write(folder: string, extension: string, bytes: string | Uint8Array): Promise<string> {
     const name = `${hashOf(bytes).slice(0, 10)}.${extension}`;
     const path = join(this.out, folder, name);
-    if (!this.used.has(path)) {
-      this.used.add(path);
-      if (!existsSync(path)) await writeWhole(path, bytes);
-    }
+    if (!this.used.has(path) && !(await this.use(path))) await writeWhole(path, bytes);
     return name;
   }
 
   /** For files whose folder says what they were made from. */
   async writeAs(name: string, bytes: string): Promise<void> {
     const path = join(this.out, name);
-    this.used.add(path);
-    if (!existsSync(path)) await writeWhole(path, bytes);
+    if (!(await this.use(path))) await writeWhole(path, bytes);
   }
 
   /** `make` is run once for each `key`, which must tell apart everything that the result depends on. */
   async remember(key: string, make: () => Promise<Buffer>): Promise<Buffer> {
     const path = join(this.memory, key);
-    this.used.add(path);
-    if (existsSync(path)) return readFile(path);
+    if (await this.use(path)) return readFile(path);
     const bytes = await make();
     await writeWhole(path, bytes);
     return bytes;
+  }
+
+  /**
+   * Whether the file is there. What is used counts as new: the pack of a release sweeps the same folders, and may not
+   * take the files of a page that runs beside it.
+   */
+  private use(path: string): Promise<boolean> {
+    this.used.add(path);
+    const seconds = readMachineClock() / 1000;
+    return utimes(path, seconds, seconds).then(
+      () => true,
+      () => false,
+    );
   }
 
   /** A page that was opened before the last change may still ask for the files of its time. */
@@ -68,7 +79,7 @@ export class Products {
     const old = names.map((name) => join(folder, name)).filter((path) => !this.used.has(path));
     for (const path of old) {
       const about = statSync(path, { throwIfNoEntry: false });
-      if (about?.isFile() && Date.now() - about.mtimeMs > age) await rm(path, { force: true });
+      if (about?.isFile() && readMachineClock() - about.mtimeMs > age) await rm(path, { force: true });
     }
   }
 }

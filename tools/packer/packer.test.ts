@@ -1,8 +1,8 @@
-import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readFile, rm, utimes, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import sharp from 'sharp';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Manifest } from '../../game/bundles/manifest';
 import { packContent } from './index';
 import { skeleton } from './skeleton';
@@ -25,8 +25,9 @@ async function write(files: Record<string, string>): Promise<void> {
   }
 }
 
-const pack = () =>
+const pack = (minify = false) =>
   packContent({
+    minify,
     content: join(folder, 'content'),
     out: join(folder, 'out'),
     memory: join(folder, 'memory'),
@@ -73,6 +74,27 @@ test('a picture dropped into a folder is in the game, and so is its next version
   ui = await open(await pack(), 'ui');
   expect(ui.colour('coin_png')).toEqual([0, 0, 5]);
   expect(ui.colour('price_png'), 'which had the same drawing').toEqual([5, 0, 0]);
+});
+
+test('a running page keeps its files when a release is packed beside it, also by a test of another day', async () => {
+  await write({
+    'bundles/group/ui/plugin.ts': 'export function install() {}\nexport function uninstall() {}',
+  });
+  const out = join(folder, 'out');
+  const listFiles = async () =>
+    (await readdir(out, { recursive: true })).filter((name) => /\.\w+$/.test(name));
+  await pack();
+  const files = await listFiles();
+  const hoursAgo = Date.now() / 1000 - 10_000;
+  for (const name of files) await utimes(join(out, name), hoursAgo, hoursAgo);
+  await pack();
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 100_000_000 });
+  try {
+    await pack(true);
+  } finally {
+    vi.useRealTimers();
+  }
+  expect(await listFiles()).toEqual(expect.arrayContaining(files));
 });
 
 test('a picture shows what it names, also after that has changed', async () => {
