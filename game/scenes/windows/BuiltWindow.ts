@@ -232,7 +232,10 @@ export abstract class BuiltWindow extends FittedWindow {
     if (this.params.title) this.createWindowTitle();
     const column = [this.windowTitle, this.window];
     this.addWrapper(new Layout(column, { direction: VERTICAL, margin: styles.titleMargin }));
-    this.windowTitle?.refresh(this.window);
+    if (this.windowTitle) {
+      this.windowTitle.margin = styles.titleMargin;
+      this.windowTitle.refresh(this.window);
+    }
     this.createWindowFooter();
   }
 

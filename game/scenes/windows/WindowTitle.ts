@@ -65,7 +65,6 @@ interface TitleStyle {
   text: PlaceRule & { scenePaddingX?: number };
   /** In the frame. Without one the plate stands above it. */
   position?: AlignmentRule;
-  titleMargin?: number;
   /** From how high it comes down. */
   offsetY?: number;
   helpButton: { position?: PlaceRule; padding?: { x: number } };
@@ -93,7 +92,6 @@ const STYLE = defineStyles('WindowTitle', {
       },
     },
     nobg_window: {
-      titleMargin: 30,
       scale: [0.75, 1, 1],
       fontSize: [45, 50, 50],
       background: {
@@ -126,6 +124,8 @@ export class WindowTitle extends Node {
   readonly helpButton?: HelpButton;
   maxTextHeight: number;
   decors?: Decors;
+  /** Above a window without a frame; less than nothing lays the plate over its upper edge. */
+  margin = 0;
   /** Rectangle of the frame that it belongs to. */
   windowRect: Rect = { x: 0, y: 0, width: 0, height: 0 };
   /** Before the text was shrunk to fit. */
@@ -181,7 +181,7 @@ export class WindowTitle extends Node {
     this.onResize();
     if (type.position) this.setAlignment(type.position);
     else {
-      const above = frame.height + (type.titleMargin ?? 0) + (this.height * this.scale) / 2;
+      const above = frame.height + this.margin + (this.height * this.scale) / 2;
       this.setPosition(frame.x, above);
     }
   }

@@ -9,7 +9,6 @@ import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { createBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
@@ -20,6 +19,7 @@ import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
+import { createGoldPanel, PANEL_STYLES } from '../goldPanel';
 import { type VipRewardCallback, VipWait } from './VipWait';
 
 declare module '../../ui/styles/fonts' {
@@ -40,7 +40,7 @@ const STYLE = defineStyles('VIPRewardedWindow', {
   // By layout: upright, square, wide.
   margin: [50, 30, 30],
   textWidth: [700, 860, 860],
-  padding: { x: 36, top: 40, bottom: 44 },
+  padding: { x: 40, top: 66, bottom: 48 },
   wide: { scale: 1.4 },
   icon: { width: 300, height: 300 },
   bar: { width: 600 },
@@ -84,6 +84,7 @@ export class VIPRewardedWindow extends TurningWindow<[onReward: VipRewardCallbac
       title: Messages.get('VIPRewardedWindow.title'),
       content: this.createContent(),
       noBackground: true,
+      styles: PANEL_STYLES,
       closeButton: false,
       closeByHardwareBackButton: true,
       notCloseByTouchInShadow: true,
@@ -176,10 +177,9 @@ function createNote(): Node {
   return createText(text, FONTS.VIPREWARDEDWINDOW_NOTE_TEXT);
 }
 
-/** The letters of the wheel show through the shadow, just where the texts stand. */
 function putOnPlate(column: Node): Node {
-  const plate = createScale9Sprite(bundles.vip_window!.frames.vip_plate_png!, Scale9Rect.TwoPixelXY);
-  plate.setContentSize(column.width, column.height);
+  const { vip_plate_png, vip_light_png } = bundles.vip_window!.frames;
+  const plate = createGoldPanel(vip_plate_png!, vip_light_png!, column);
   plate.addChild(column);
   column.setAlignment(CENTER);
   return plate;

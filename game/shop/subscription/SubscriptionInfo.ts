@@ -1,3 +1,4 @@
+import { color } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { VERTICAL } from '../../ui/layout/fitting';
@@ -12,7 +13,10 @@ declare module '../../ui/styles/fonts' {
   }
 }
 
-addEntries(FONTS, { SUBSCRIPTION_MAIN_TEXT: { size: 40, ...ON_ANY_GROUND } });
+/** White, its edge in the dark of the window's violet. */
+export const ON_VELVET = { ...ON_ANY_GROUND, name: 'velvet', stroke: { color: color(50, 16, 78), size: 4 } };
+
+addEntries(FONTS, { SUBSCRIPTION_MAIN_TEXT: { size: 40, ...ON_VELVET } });
 
 const STYLE = defineStyles('SubscriptionInfo', { width: 780, margin: 15, padding: { x: 0, y: 10 } });
 

@@ -6,19 +6,19 @@ import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
-import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
+import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
+import { createGoldPanel, PANEL_STYLES } from '../goldPanel';
 import { Product } from '../products/Product';
 import { createRestoreLink } from '../purchases/RestorePurchasesButton';
 import { Terms } from '../purchases/Terms';
 import { Subscription } from './Subscription';
 import { SubscriptionButtons } from './SubscriptionButtons';
-import { SubscriptionInfo } from './SubscriptionInfo';
+import { ON_VELVET, SubscriptionInfo } from './SubscriptionInfo';
 
 declare module '../../ui/styles/fonts' {
   interface Fonts {
@@ -26,13 +26,13 @@ declare module '../../ui/styles/fonts' {
   }
 }
 
-addEntries(FONTS, { SUBSCRIPTION_PRIZE_SUBTITLE: { size: 48, ...ON_ANY_GROUND } });
+addEntries(FONTS, { SUBSCRIPTION_PRIZE_SUBTITLE: { size: 48, ...ON_VELVET } });
 
 const STYLE = defineStyles('SubscriptionWindow', {
   margin: 15,
   columns: { margin: 70, scale: 1.35 },
-  padding: { top: 26 },
-  veil: { x: 36, bottom: 48 },
+  padding: { top: 62 },
+  veil: { x: 44, bottom: 50 },
   subtitle: { width: 600, height: 70 },
   rewards: { iconWrap: { height: 130 }, margin: { x: 100, y: 20 }, textMargin: -10 },
 });
@@ -58,6 +58,7 @@ export class SubscriptionWindow extends TurningWindow {
       title: Messages.get('SubscriptionWindow.Title'),
       content: this.createContent(),
       noBackground: true,
+      styles: PANEL_STYLES,
       notCloseByTouchInShadow: true,
       closeButton: true,
       closeButtonDelay: true,
@@ -76,7 +77,7 @@ export class SubscriptionWindow extends TurningWindow {
     subtitle.fitTo(STYLE.subtitle.width, STYLE.subtitle.height);
     this.rewards = new RewardsListComponent(Subscription.CalcReward(), {
       ...STYLE.rewards,
-      font: FONTS.REWARDWINDOW_VALUE_TEXT,
+      font: { ...FONTS.REWARDWINDOW_VALUE_TEXT, ...ON_VELVET },
       event: vandrelEvents.EARN.PURCHASE,
       columns: 4,
       shine: true,
@@ -104,10 +105,10 @@ function createColumn(parts: (Node | undefined)[]): Layout {
   return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
 }
 
-/** The map shows through the shadow, and the terms of a payment must be easy to read. */
 function putOnVeil(column: Node): Node {
-  const veil = createScale9Sprite(bundles.subscription_window!.frames.veil_png!, Scale9Rect.TwoPixelXY);
-  veil.setContentSize(column.width + 2 * STYLE.veil.x, column.height + STYLE.veil.bottom);
+  const { veil_png, light_png } = bundles.subscription_window!.frames;
+  const size = { width: column.width + 2 * STYLE.veil.x, height: column.height + STYLE.veil.bottom };
+  const veil = createGoldPanel(veil_png!, light_png!, size);
   column.setPosition(veil.width / 2, column.height / 2 + STYLE.veil.bottom);
   veil.addChild(column);
   return veil;

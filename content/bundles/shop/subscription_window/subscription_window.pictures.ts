@@ -1,10 +1,7 @@
-import { CANDY } from '../../../kit/colours';
 import { at, glow, picture } from '../../../kit/draw';
-import { goldFrame } from '../../../kit/goldFrame';
+import { goldFrame, velvetLight } from '../../../kit/goldFrame';
 import { LEAVES } from '../../../kit/palms';
 import { royalCrown } from '../../../kit/royalCrown';
-
-const { purple } = CANDY;
 
 const leaf = (fill: string) =>
   `<path d="M0 0Q26 -22 68 0Q26 22 0 0Z" fill="${fill}"/><path d="M6 0H46" stroke="${LEAVES[0]}" stroke-width="2.5" stroke-linecap="round" opacity=".5"/>`;
@@ -22,12 +19,13 @@ const branch = [5, 4, 3, 2, 1, 0]
   .join('');
 
 export default {
-  veil_png: goldFrame(['#431865', purple.lip]),
+  veil_png: goldFrame(['#31104D', '#4C1A72']),
+  light_png: velvetLight('#9A45CC'),
   crown_png: picture(
     620,
     190,
     [
-      `<ellipse rx="230" ry="95" fill="${glow(`${purple.face[0]}/.7`, `${purple.face[0]}/0`)}"/>`,
+      `<ellipse rx="190" ry="95" fill="${glow('#FFE680/.6', '#FFE680/.2@.5', '#FFE680/0')}"/>`,
       branch,
       at({ scale: [-1, 1] }, branch),
       at({ y: 4, scale: 1.9 }, royalCrown()),

@@ -1,6 +1,6 @@
 import { CANDY, LAGOON, SHADOW } from '../../../kit/colours';
 import { at, fade, picture, plate, soft } from '../../../kit/draw';
-import { goldFrame } from '../../../kit/goldFrame';
+import { goldFrame, velvetLight } from '../../../kit/goldFrame';
 import { rays, spark } from '../../../kit/sparkles';
 
 const { purple, gold } = CANDY;
@@ -47,7 +47,8 @@ export default {
     30,
     `<circle cy="1" r="13" fill="${gold.lip}"/><circle r="11" fill="${fade(...gold.face)}"/>`,
   ),
-  vip_plate_png: goldFrame([LAGOON[0], '#14687E']),
+  vip_plate_png: goldFrame([LAGOON[0], LAGOON[1]]),
+  vip_light_png: velvetLight('#2A9DB3'),
   vip_rays_png: rays(260, '#FFE680'),
   vip_spark_png: spark(44),
 };
