@@ -94,7 +94,7 @@ export interface SceneLayout {
 }
 
 /** The same picture on every run, yet no pattern that the eye finds. */
-function dice(seed: number): (from: number, to: number) => number {
+export function dice(seed: number): (from: number, to: number) => number {
   let state = seed;
   return (from, to) => {
     state = (Math.imul(state, 1664525) + 1013904223) >>> 0;

@@ -1,11 +1,11 @@
-import type { Size } from '#engine';
 import { CANDY, type Candy, IVORY } from '../../../kit/colours';
-import { at, fade, glow, picture, plate } from '../../../kit/draw';
+import { at, fade, glow, picture } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { clownfish, lilyPad, turtle } from '../../../kit/lagoonLife';
 import { spark } from '../../../kit/sparkles';
 import { tickBadge } from '../../../kit/tickBadge';
 import { steppingStone } from '../../../kit/wares';
+import { pool } from '../../../kit/water';
 import { COLUMN, LOT, ROW } from './measures';
 
 const DEEP = '#14806F';
@@ -21,6 +21,7 @@ function stone({ face, lip }: Candy): string {
     LOT.width,
     LOT.height,
     [
+      at({ y: 34, scale: [1.03, 1] }, pebble(`fill="${DEEP}" opacity=".35"`)),
       at(
         { y: 21, scale: [1.05, 1.04] },
         pebble(`fill="${DEEP}" fill-opacity=".3" stroke="#E2F9EF" stroke-width="4"`),
@@ -38,18 +39,12 @@ function stone({ face, lip }: Candy): string {
 const wave = (x: number, y: number) =>
   `<path d="M${x - 27} ${y}q9 10 18 0q9 10 18 0q9 10 18 0" fill="none" stroke="#FFFFFF" stroke-width="5" stroke-linecap="round" stroke-linejoin="round" opacity=".5"/>`;
 
-function water({ width, height }: Size, ...life: string[]): string {
-  const rim = plate(0, 0, width - 2, height - 2, 34, `fill="${fade('#1FA598', '#BFF2E2')}"`);
-  const pool = plate(0, 2, width - 8, height - 12, 31, `fill="${fade('#5FD9C4', '#1FA598')}"`);
-  return picture(width, height, rim + pool + life.join(''));
-}
-
 export default {
   free_tile_bg: stone(IVORY),
   paid_tile_bg: stone({ face: ['#EFE7D5', CANDY.sand.face[1]], lip: CANDY.sand.lip }),
   free_rewards_bg: picture(64, 64, `<circle r="31" fill="${glow('#FFE680', '#FFE680/0')}"/>`),
   paid_rewards_bg: picture(64, 64, `<circle r="31" fill="${glow('#FFFDF4/.7', '#FFFDF4/0')}"/>`),
-  water_column_png: water(
+  water_column_png: pool(
     COLUMN,
     at({ x: 232, y: -400, scale: 0.66 }, lilyPad(true)),
     at({ x: 250, y: -290, scale: 0.4, turn: 130 }, lilyPad(false)),
@@ -62,7 +57,7 @@ export default {
     wave(244, 196),
     wave(196, 452),
   ),
-  water_row_png: water(
+  water_row_png: pool(
     ROW,
     at({ x: -240, y: -158, scale: 0.56 }, lilyPad(true)),
     at({ x: 660, y: -168, scale: 0.42, turn: 130 }, lilyPad(false)),
