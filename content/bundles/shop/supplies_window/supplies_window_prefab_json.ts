@@ -32,6 +32,8 @@ const day = (number: string, width: number, look: object = {}) => ({
   params: {
     day: number,
     size: { width, height: 172 },
+    // Its pictures have a margin for their lip.
+    plateSize: { width: width + 8, height: 180 },
     stage: `${source}.getStage`,
     selectedDay: `${source}.getSelectedStage`,
     onSelect: '#SuppliesWindowController.selectDay',
@@ -44,8 +46,8 @@ const LAST_DAY_LOOK = {
   lineBreak: true,
   titleFont: 'WINDOW_TEXT',
   lineHeight: 46,
-  boxAlignment: { x: { align: 'center', dx: -80 }, y: { align: 'center' } },
-  titleAlignment: { x: { align: 'center', dx: 80 }, y: { align: 'center' } },
+  boxAlignment: { x: { align: 'center', dx: -80 }, y: { align: 'center', dy: 6 } },
+  titleAlignment: { x: { align: 'center', dx: 80 }, y: { align: 'center', dy: 4 } },
 };
 
 const days = {
@@ -66,7 +68,7 @@ const days = {
       direction: 'horizontal',
       margin: 10,
       children: [
-        { type: 'sprite', src: { bundle, frame: 'boat_png' }, scale: 0.9 },
+        { type: 'sprite', src: { bundle, frame: 'boat_png' } },
         { ...day(`${source}.getLastDay`, 370, LAST_DAY_LOOK), name: 'lastDay' },
       ],
     },

@@ -2,21 +2,22 @@ import { CENTRED } from '../../../kit/prefab';
 
 const bundle = 'supplies_window';
 const source = '#SupplyDayPropertySource';
-const plate = { type: 'scale9', contentSize: '#params.size', components: CENTRED };
+const plate = { type: 'scale9', contentSize: '#params.plateSize', components: CENTRED };
 const at = (alignment: string) => ({ AlignmentComponent: { alignment } });
 
 export default {
   params: {
     day: null,
     size: null,
+    plateSize: null,
     stage: null,
     selectedDay: null,
     onSelect: null,
     lineBreak: false,
     titleFont: 'WINDOW_SMALL_TEXT',
     lineHeight: null,
-    boxAlignment: { x: { align: 'center' }, y: { align: 'center', dy: 20 } },
-    titleAlignment: { x: { align: 'center' }, y: { align: 'bottom', dy: 14 } },
+    boxAlignment: { x: { align: 'center' }, y: { align: 'center', dy: 28 } },
+    titleAlignment: { x: { align: 'center' }, y: { align: 'bottom', dy: 20 } },
   },
   content: {
     contentSize: '#params.size',
@@ -40,8 +41,6 @@ export default {
         name: 'selection',
         src: { bundle, frame: 'selected_png' },
         visible: `${source}.isSelected`,
-        // The picture has a margin for its lip.
-        scale: 1.045,
       },
       {
         type: 'spine',
