@@ -33,7 +33,7 @@ export function defineSignInStyles(name: string) {
   return defineStyles(name, {
     margin: 30,
     button: { width: 500, height: 110, margin: 20, padding: { top: 20, bottom: 30 } },
-    text: { fontSize: 40, width: 720, margin: 20 },
+    text: { fontSize: 40, width: 640, margin: 20 },
   });
 }
 
