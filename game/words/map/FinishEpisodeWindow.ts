@@ -20,8 +20,8 @@ declare module '../../ui/styles/fonts' {
 
 const STYLE = defineStyles('FinishEpisodeWindow', {
   text: { width: 600 },
-  margin: 80,
-  animation: { width: 300, height: 300 },
+  margin: 30,
+  animation: { width: 548, height: 360 },
   button: { width: 280, height: 110 },
 });
 

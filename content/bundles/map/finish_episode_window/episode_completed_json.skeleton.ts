@@ -1,3 +1,10 @@
-import { prizeSkeleton } from '../../../kit/prize';
+import { stagedPrize } from '../../../kit/prize';
+import { STAGE } from './measures';
 
-export default prizeSkeleton(440, 330, 'episode_prize_png');
+export default stagedPrize({
+  stage: 'beach_png',
+  size: STAGE,
+  prize: 'episode_prize_png',
+  foot: -148,
+  rise: 162,
+});

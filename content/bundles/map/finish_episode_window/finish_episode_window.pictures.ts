@@ -1,8 +1,11 @@
 import { at, picture } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { hero } from '../../../kit/hero';
-import { rays, spark } from '../../../kit/sparkles';
+import { LIGHTS } from '../../../kit/scene';
+import { spark } from '../../../kit/sparkles';
+import { halfStage } from '../../../kit/stage';
 import { goldStar } from '../../../kit/star';
+import { STAGE } from './measures';
 
 const cheering = [
   at({ x: -172, y: -36, turn: -18, scale: 0.66 }, goldStar()),
@@ -13,7 +16,7 @@ const cheering = [
 ].join('');
 
 export default {
+  beach_png: halfStage({ ...STAGE, light: LIGHTS.golden, sun: 20, shore: -70, shadow: [-146, 190] }),
   episode_prize_png: picture(440, 340, cheering, { x: -220, y: -186, width: 440, height: 340 }),
-  rays_png: rays(300, '#FFE680'),
   spark_png: spark(44),
 };
