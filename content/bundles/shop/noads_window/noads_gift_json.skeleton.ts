@@ -1,3 +1,10 @@
-import { prizeSkeleton } from '../../../kit/prize';
+import { stagedPrize } from '../../../kit/prize';
+import { STAGE } from './measures';
 
-export default prizeSkeleton(400, 300, 'noads_gift_png');
+export default stagedPrize({
+  stage: 'beach_png',
+  size: STAGE,
+  prize: 'noads_gift_png',
+  foot: -118,
+  rise: 108,
+});
