@@ -45,7 +45,10 @@ const diesWhen = ({ page }: Player, moment: Moment): Promise<void> =>
         setTimeout(look, 0);
         return;
       }
-      Storage.prototype.setItem = () => {};
+      // The page lives until the blank one is there. A flush that only removes records would damage the save, and the
+      // server would hear of a level that the phone has never stored.
+      Object.assign(Storage.prototype, { setItem() {}, removeItem() {} });
+      XMLHttpRequest.prototype.send = () => {};
       location.assign('about:blank');
     };
     look();
