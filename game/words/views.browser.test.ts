@@ -8,8 +8,11 @@ type Look = Record<'letters' | 'open' | 'shown' | 'cookies' | 'inJar', number>;
 /** What stands on the screen when nothing moves any more, beside what the level believes to be open. */
 async function look({ page }: Player): Promise<Look> {
   await page.waitForFunction(() => {
-    const { Scenes, Game } = vandrel;
-    return !Game.currentGame!.counter.isActive() && !Scenes.GetMovingNode()!.children.length;
+    const { Scenes, Game, WordGameSceneComponent } = vandrel;
+    if (Game.currentGame!.counter.isActive() || Scenes.GetMovingNode()!.children.length) return false;
+    const cells = Scenes.GetSceneComponent(WordGameSceneComponent)!.boardView.grid.listCells(1);
+    // With few frames a second, the flash behind a letter that pops up outlasts the counter.
+    return !cells.some(({ children }) => children.some((child) => 'spine' in child));
   });
   return page.evaluate(() => {
     const { Scenes, Game, WordGameSceneComponent } = vandrel;
