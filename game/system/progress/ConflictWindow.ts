@@ -12,7 +12,6 @@ import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
-import { setOffLook } from '../../ui/widgets/offLook';
 import { vandrel } from '../../vandrel';
 import { ConflictSnapshotView } from './ConflictSnapshotView';
 import { getBetters, getHeader } from './conflictHeader';
@@ -30,6 +29,7 @@ const STYLE = defineStyles('ConflictWindow', {
   // An upright screen has no room beside the cards: the window would shrink until nothing could be read.
   textWidth: [860, 900, 900],
   views: { margin: [20, 100, 100], side: [0, 50, 50], top: 30 },
+  replacedOpacity: 185,
   button: { width: 400, height: 120 },
 });
 
@@ -78,7 +78,9 @@ export class ConflictWindow extends TurningWindow<[ConflictOptions]> {
       new ConflictSnapshotView(local, { local: true, betters: getBetters(local, remote) }),
       new ConflictSnapshotView(remote, { remote: true, betters: getBetters(remote, local) }),
     ];
-    setOffLook(views[0]!, true);
+    // Pale is what goes away. Its numbers can still be read.
+    views[0]!.setCascadeOpacityEnabledRecursively();
+    views[0]!.setOpacity(STYLE.replacedOpacity);
     const { mode } = vandrel.resolution;
     const text = createBalancedText(
       Messages.get('ConflictWindow.YouHaveSavedGame'),
