@@ -1,10 +1,11 @@
-import { type Node, Sprite } from '#engine';
+import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import type { GameBase } from '../../levels/game/GameBase';
 import { OUTCOMES } from '../../levels/outcome/outcomes';
+import { createLoop } from '../../media/animations/skeletons';
 import { TYPES } from '../../player/store/storageKeys';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { column, createParagraph } from '../../scenes/windows/parts';
@@ -32,7 +33,7 @@ const STYLE = defineStyles('RateWindow', {
   margin: 20,
   text: { width: 520, height: 220 },
   textBackground: { width: 580, height: 260 },
-  button: { width: 300, height: 100 },
+  button: { width: 340, height: 110 },
 });
 
 const { STATS } = vandrelEvents;
@@ -60,7 +61,7 @@ export class RateWindow extends VandrelWindow<[]> {
   }
 
   override onWindowLoaded(): void {
-    const stars = new Sprite(bundles.rate_window!.frames.stars_png);
+    const stars = createLoop(bundles.rate_window!.jsons.stars_json!);
     const text = createParagraph('RateWindow.text', {
       ...STYLE.text,
       font: FONTS.RATE_WINDOW_TEXT,
