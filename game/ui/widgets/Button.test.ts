@@ -3,7 +3,7 @@ import { director, Node, Scene, type SpriteFrame, Texture } from '#engine';
 import { vandrel } from '../../vandrel';
 import type { PointerHandler } from '../input/PointerHandler';
 import type { PointerOptions } from '../input/PointerOptions';
-import { setState } from '../input/targetStates';
+import { removeState, setState } from '../input/targetStates';
 import { Button, type ButtonSettings } from './Button';
 
 const fired: string[] = [];
@@ -96,6 +96,18 @@ it('the content sinks with the pressed face, and comes back to its place however
   button.resize(400, 120);
   for (let frames = 0; frames < 10; frames++) director.actionManager.update(0.02);
   expect([content.y, button.scale]).toEqual([rest + 5, 1]);
+});
+
+it('is let go when its window closes under the finger, and starts no movement there', () => {
+  const content = new Node();
+  const button = makeButton({ content });
+  const handler = { target: button } as unknown as PointerHandler;
+  setState(handler, 'pressed');
+  button.onStatePressed();
+  button.removeFromParent();
+  removeState(handler, 'pressed');
+  button.onStateReleased();
+  expect(content.getNumberOfRunningActions()).toBe(0);
 });
 
 it('leaves room around its content in shares of its height', () => {

@@ -321,6 +321,11 @@ export class Button extends ButtonFace {
       // A tap can be shorter than the way down: it is finished before the way up begins.
       const running = content.getActionByTag(SINK_ACTION_TAG);
       if (running) content.stopAction(running, true);
+      // The window has closed under the finger: nothing moves there any more.
+      if (content.stopListeners) {
+        content.y += on ? -way : way;
+        continue;
+      }
       const move = new MoveBy(SINK_SECONDS, 0, on ? -way : way).easing(easeOut(2));
       move.setTag(SINK_ACTION_TAG);
       content.runAction(move);
