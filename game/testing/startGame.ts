@@ -44,7 +44,8 @@ import { rememberState } from './moduleState';
 import { openPage } from './page';
 import { replaceScreen, showEmptyScene } from './screen';
 
-export const START_TIME = Date.UTC(2026, 5, 1);
+/** Midnight of a Monday, wherever the machine stands. */
+export const START_TIME = new Date(2026, 5, 1).getTime();
 const FRAME_MS = 50;
 const LONGEST_START_MS = 60_000;
 const DEPLOYMENT = localDeployment('https://servers.test');

@@ -66,7 +66,7 @@ test('a feature begins with a scene and ends on time', () => {
 });
 
 test('a tool switches a feature on, as it would be this month', () => {
-  const item = { features: ['xmas'], start: '2020-05-01', finish: '2020-05-02', options: { period: 7 } };
+  const item = { features: ['xmas'], start: '2020-05-10', finish: '2020-05-11', options: { period: 7 } };
   const manager = createManager([item]);
   manager.setCustomFeature('xmas', HOUR);
   manager.setCustomFeature('xmas', 2 * HOUR);

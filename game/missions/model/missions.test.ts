@@ -280,7 +280,7 @@ describe('who may start', () => {
 });
 
 describe('the stored list', () => {
-  const running = { type: RACE, started: Date.UTC(2026, 5, 1), result: 3, details: { step: 2 } };
+  const running = { type: RACE, started: START_TIME, result: 3, details: { step: 2 } };
   const foreign = { type: 555, semaphore: 8, anything: [1] };
   const removal = { type: RACE, lastRemoved: 77 };
   const lists: [name: string, stored: unknown, kept: object[]][] = [

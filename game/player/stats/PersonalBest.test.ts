@@ -3,7 +3,11 @@ import { collectErrors, START_TIME, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { DAY, listLogged } from './testing/events';
 
-const day = (ago: number, value: number, count?: number) => ({ event: START_TIME / DAY - ago, value, count });
+const day = (ago: number, value: number, count?: number) => ({
+  event: Math.floor(START_TIME / DAY) - ago,
+  value,
+  count,
+});
 
 test('the pace counts the days between two of play, and no step of a day without a count', () => {
   const record = { active_time: [day(4, 15, 15), day(0, 10, 10)], kingscup: [day(4, 42)] };
