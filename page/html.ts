@@ -29,6 +29,7 @@ export interface PageParts {
  * give it, the page and one pixel: each later change makes the page wait for the graphics card.
  */
 const WHILE_SCRIPTS_COME = `document.head.append(document.getElementById('startFiles').content);
+engineLibrary.decodeAhead();
 ((canvas, ratio) => {
   canvas.width = Math.round((innerWidth + 1) * ratio);
   canvas.height = Math.round((innerHeight + 1) * ratio);

@@ -1,4 +1,5 @@
 import { attempt } from '../hooks';
+import { takeDecoded } from './decodedAhead';
 import {
   LOAD_DECODE_ERROR_STATUS,
   LOAD_ERROR_STATUS,
@@ -129,6 +130,18 @@ export class ImageLoads {
       this.decode(url, record, cached, key);
       return;
     }
+    const { loader } = this;
+    // One whose file is to be kept needs the file.
+    const decoded = key ? undefined : takeDecoded(loader.getRequestUrl(url), loader.timeoutMs);
+    if (!decoded) this.fetchBitmap(url, record, key);
+    else
+      decoded.then(
+        (bitmap) => this.deliverBitmap(url, record, bitmap),
+        () => this.fetchBitmap(url, record),
+      );
+  }
+
+  private fetchBitmap(url: string, record: InFlight, key?: string): void {
     const fail = (status: number, message: string) => {
       if (this.inFlight.get(url) === record) {
         this.deliver(url, record, loadError('image', status, message));
@@ -157,10 +170,7 @@ export class ImageLoads {
 
   private decode(url: string, record: InFlight, blob: Blob, key?: string): void {
     createImageBitmap(blob, { premultiplyAlpha: 'premultiply' }).then(
-      (bitmap) => {
-        if (this.inFlight.get(url) === record) this.deliver(url, record, undefined, bitmap);
-        else bitmap.close();
-      },
+      (bitmap) => this.deliverBitmap(url, record, bitmap),
       (error: Error) => {
         if (key) this.imageCache.delete(key);
         if (this.inFlight.get(url) !== record) return;
@@ -168,6 +178,11 @@ export class ImageLoads {
         this.deliver(url, record, loadError('image', LOAD_DECODE_ERROR_STATUS, message));
       },
     );
+  }
+
+  private deliverBitmap(url: string, record: InFlight, bitmap: ImageBitmap): void {
+    if (this.inFlight.get(url) === record) this.deliver(url, record, undefined, bitmap);
+    else bitmap.close();
   }
 
   private deliver(url: string, record: InFlight, error?: LoadError, picture?: Picture): void {

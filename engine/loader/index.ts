@@ -4,6 +4,7 @@ import { Loader } from './Loader';
 export const loader = new Loader();
 registerKinds(loader);
 
+export { decodeAhead, endDecodingAhead } from './decodedAhead';
 export type { ImageOptions } from './ImageLoads';
 export { imageDecoding } from './kinds';
 export type { ListEnd, ListOptions, LoadItem } from './ListLoad';

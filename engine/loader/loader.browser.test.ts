@@ -174,6 +174,34 @@ test('bitmaps: one that is released in flight calls nobody, and kept data needs 
   expect(requests.filter((path) => path === '/good.png')).toHaveLength(1);
 });
 
+test('the pictures of the last start are decoded before their loads begin, and a lost one is asked for anew', async () => {
+  const found = await opened.page.evaluate(async (from) => {
+    const { decodeAhead, endDecodingAhead, loader, textureCache } = engineLibrary;
+    const load = (path: string) =>
+      new Promise<ImageBitmap | number>((done) => {
+        loader.loadImageBitmap(`${from}/${path}`, {}, (error, picture) => done(error?.status ?? picture!));
+      });
+    const names = ['good.png', 'slow.png', 'missing.png'];
+    for (const name of names.slice(0, 2)) {
+      textureCache.addImage(`${from}/${name}`, (await load(name)) as ImageBitmap);
+    }
+    endDecodingAhead();
+    textureCache.remove(`${from}/good.png`);
+    const noted = Object.entries(localStorage).find(([, list]) => list.includes('good.png'))!;
+    localStorage[noted[0]] = JSON.stringify([...JSON.parse(noted[1]), `${from}/missing.png`, 7]);
+    decodeAhead();
+    const loaded = await Promise.all([load('good.png'), load('missing.png')]);
+    localStorage[noted[0]] = '{';
+    decodeAhead();
+    endDecodingAhead();
+    return loaded.map((answer) => (typeof answer === 'number' ? answer : answer.width));
+  }, origin);
+  expect(found).toEqual([8, 404]);
+  const count = (name: string) => requests.filter((path) => path === `/${name}`).length;
+  // One for each of two starts, and for the lost one a second when its load begins.
+  expect([count('good.png'), count('slow.png'), count('missing.png')]).toEqual([2, 2, 2]);
+});
+
 test('scripts run, or tell that they did not', async () => {
   const found = await opened.page.evaluate(
     (from) =>

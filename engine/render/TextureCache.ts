@@ -35,6 +35,13 @@ export class TextureCache {
     this.textures.delete(url);
   }
 
+  /** Where the pictures were fetched from that came decoded. */
+  listDecoded(): string[] {
+    if (typeof ImageBitmap !== 'function') return [];
+    const decoded = [...this.textures].filter(([, { image }]) => image instanceof ImageBitmap);
+    return decoded.map(([url]) => this.getRequestUrl(url));
+  }
+
   private load(texture: Texture): void {
     const image = new Image();
     image.crossOrigin = 'anonymous';

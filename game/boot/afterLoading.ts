@@ -1,4 +1,4 @@
-import { director, renderState } from '#engine';
+import { director, endDecodingAhead, renderState } from '#engine';
 import { Messages } from '../bundles/Messages';
 import type { Next } from '../core/ActionPlayer';
 import { getRequestParameters } from '../core/addresses';
@@ -60,6 +60,10 @@ export function afterResourceLoaded(): void {
         vandrel.userDelete.checkDeletion(next);
       },
       openFirstScene,
+      (next) => {
+        endDecodingAhead();
+        next();
+      },
       leaveOnlyWithScene,
     ],
   });
