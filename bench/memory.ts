@@ -1,5 +1,5 @@
 import type { CDPSession } from 'playwright-core';
-import { buildScreens } from '../game/scenes/testing/openScreens';
+import { buildScreens, listWindowFiles } from '../game/scenes/testing/openScreens';
 import { closeGame, Player } from '../tests/Player';
 import { buildScript } from '../tools/scripts';
 import { NO_ADS } from './arrive';
@@ -56,9 +56,10 @@ export async function benchMemory(): Promise<void> {
   await page.goto(`${game.url}?goto=all-events&${NO_ADS}`);
   await page.evaluate(() => sitting.play(0));
   await page.evaluate(await buildScreens());
+  const { elsewhere } = listWindowFiles();
   for (const [index, stop] of STOPS.entries()) {
     await page.evaluate((levels) => sitting.play(levels), stop - (STOPS[index - 1] ?? 0));
-    await page.evaluate(() => sitting.openEveryWindow());
+    await page.evaluate((names) => sitting.openEveryWindow(names), elsewhere);
     await report(player, `after ${stop} levels and every window`);
   }
   await player.close();

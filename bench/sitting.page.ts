@@ -76,8 +76,10 @@ const control = {
     await moveUntil(isFreeMap);
   },
 
-  async openEveryWindow(): Promise<void> {
-    for (const name of screens.listWindows()) if (!screens.findExcuse(name)) await visit(name);
+  async openEveryWindow(except: readonly string[]): Promise<void> {
+    for (const name of screens.listWindows()) {
+      if (!except.includes(name) && !screens.findExcuse(name)) await visit(name);
+    }
   },
 
   listTextureBytes: (): number[] => [...textures.values()],
