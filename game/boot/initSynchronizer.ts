@@ -7,6 +7,7 @@ import { isLocalhost } from '../core/page';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { Placements } from '../missions/placements/Placements';
 import { TYPES } from '../player/store/storageKeys';
+import { corruptedSave } from '../player/sync/corruptedSave';
 import { SyncAdapters } from '../player/sync/SyncAdapters';
 import { SyncUtils } from '../player/sync/SyncUtils';
 import { vandrel } from '../vandrel';
@@ -75,6 +76,7 @@ function follow(): void {
     console.log('first sync');
     if (synchronizer.corrupted) metrics.logEvent(vandrelEvents.DEBUG.CLEARANCE.CORRUPTED_SERVER_BETTER);
     synchronizer.corrupted = undefined;
+    corruptedSave.forget();
   });
 }
 
@@ -101,6 +103,7 @@ function chooseTransport(next: Next): void {
 function start(next: Next): void {
   const { synchronizer } = connector;
   synchronizer.corrupted = isCorrupted();
+  if (synchronizer.corrupted) corruptedSave.remember();
   synchronizer.start({
     adapters: SyncAdapters as Omit<typeof SyncAdapters, 'registerBySlots'>,
     progressComparator: SyncUtils.progressComparator,
@@ -113,7 +116,7 @@ function start(next: Next): void {
 /** Developers change their records by hand. */
 function isCorrupted(): boolean {
   const { dataLoader, config } = vandrel;
-  if (dataLoader.checksumMatch !== false) return false;
+  if (!corruptedSave.isKnown()) return false;
   return isLocalhost() || config.debugMode ? dataLoader.hasKey(TYPES.TEST_CORRUPTED) : true;
 }
 

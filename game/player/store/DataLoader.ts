@@ -70,7 +70,9 @@ export class DataLoader {
     const hasChecksum = Boolean(this.data.get(TYPES.CHECKSUM));
     const needsChecksum = Version.compare(user?.version, LAST_VERSION_WITHOUT_CHECKSUM) > 0;
     if (!wasInterrupted && (hasChecksum || needsChecksum)) this.compareChecksum(stored);
-    this.saveChecksum();
+    // With the new checksum, which hides the fault from the next start.
+    if (this.checksumMatch === false) this._saveProcess(TYPES.CORRUPTED, {});
+    else this.saveChecksum();
     vandrel.timeouts.setInterval(() => this.processSaveQueue(), FLUSH_MS);
     connector.platform.on('pause', () => this.processSaveQueue());
   }

@@ -87,6 +87,7 @@ const SUFFIXES = {
   WEEKLY_GOALS_UNLOCKS: '_weekly_goals_unlocks',
   PERSONAL_BEST: '_personal_best',
   TEST_CORRUPTED: '_test_corrupted',
+  CORRUPTED: '_corrupted',
   AD_BLOCK_WINDOW_LAST_SHOWN: '_ad_block_window_last_shown',
   METRICS: '_metrics',
   SCORING: '_scoring',

@@ -1,5 +1,7 @@
+import type { Snapshot } from '#connector';
 import type { Next } from '../../core/ActionPlayer';
 import { getRunningScene } from '../../media/runningScene';
+import { corruptedSave } from '../../player/sync/corruptedSave';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { LoaderScene } from '../../scenes/loader/LoaderScene';
 import { Scenes } from '../../scenes/stage/Scenes';
@@ -32,7 +34,10 @@ export const SyncPlacements = {
       Scenes.SceneRefresh();
       shown.callback(isTaken);
     };
-    const options = { focus: 'ImportProgressWindow', action: compareStep(shown.remoteSnapshot, callback) };
+    const options = {
+      focus: 'ImportProgressWindow',
+      action: compareStep(() => shown.remoteSnapshot, callback),
+    };
     if (focusManager.isFocused()) focusManager.distract(options);
     else focusManager.display(options);
   },
@@ -127,23 +132,36 @@ function offerServerCopy(): void {
     synchronizer.conflictData = undefined;
     // A level may have ended behind the window.
     synchronizer.resolveConflict(shown.localSnapshot, shown.remoteSnapshot);
-    if (synchronizer.status === SYNC_STATUS.PULL) synchronizer.pull(shown.newSession, shown.remoteSnapshot!);
+    if (synchronizer.status === SYNC_STATUS.PULL) takeCopy(shown.newSession, shown.remoteSnapshot!);
     else synchronizer.push(shown.newSession);
     Scenes.SceneRefresh();
   };
   focusManager.distract({
     focus: 'ConflictWindow',
-    actions: [makeRoom, compareStep(shown.remoteSnapshot, take)],
+    actions: [makeRoom, compareStep(() => improve(shown.remoteSnapshot!), take)],
   });
 }
 
+const improve = (copy: Snapshot) =>
+  connector.synchronizer.corrupted ? corruptedSave.addWinnings(copy) : copy;
+
+function takeCopy(session: string, copy: Snapshot): void {
+  const { synchronizer, SYNC_STATUS } = connector;
+  const improved = improve(copy);
+  // Before, so that both are stored at once: after a kill in between, the winnings would be added again.
+  corruptedSave.forget();
+  synchronizer.pull(session, improved);
+  if (synchronizer.status !== SYNC_STATUS.IDLE) corruptedSave.remember();
+  else if (improved !== copy) synchronizer.addSendTask('users');
+}
+
 /** The device's side is read when the window opens: play may have gone on since the server was asked. */
-function compareStep(remoteSnapshot: ConflictOptions['remoteSnapshot'], callback: () => void) {
+function compareStep(getRemote: () => ConflictOptions['remoteSnapshot'], callback: () => void) {
   return windowStep(
     () =>
       new ConflictWindow({
         localSnapshot: connector.synchronizer.getLocalSnapshot(),
-        remoteSnapshot,
+        remoteSnapshot: getRemote(),
         callback,
       }),
   );

@@ -180,6 +180,33 @@ describe('a second phone', () => {
     expect(eventNames(app)).toContain('corrupted_serverbetter');
   });
 
+  test('a corrupted save stays suspect until the server is reached, and what was won by then is kept', () => {
+    const app = startSynced();
+    const { appStore } = app.phone;
+    appStore.set('quillery', appStore.get('quillery')!.replace('"gold":150', '"gold":0'));
+    app.isOnline = false;
+    for (const coins of [10, 20]) {
+      app.restart();
+      pass(SYNC_MS);
+      vandrel.user.earnHard('other', coins);
+      vandrel.user.incPhysicalLevel();
+      pass(SYNC_MS);
+    }
+    expect(look()).toMatchObject({ level: 20, coins: 30 });
+
+    app.isOnline = true;
+    app.restart();
+    pass(100);
+    app.closeWindow();
+    acceptConflict(app);
+    const rescued = { ...OWNS, level: 20, onMap: 20, coins: 180 };
+    expect(look()).toEqual(rescued);
+    app.restart();
+    pass(SYNC_MS);
+    expect([look(), app.window]).toEqual([rescued, undefined]);
+    expect(serverCopy(app)?.users).toMatchObject({ level: 4, gold: 180 });
+  });
+
   test.each([1, 2, 3])(
     'random play with lost connections, kills and clocks that disagree (seed %i)',
     (seed) => {
