@@ -6,7 +6,13 @@ import type { MISSION_TYPES } from '../../core/missionTypes';
 import { readAs, shape } from '../../core/shapes';
 import { CountDown } from '../../hud/timers/CountDown';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
-import { type CompetitionConfig, Mission, type MissionLogic, type MissionStatus } from '../../missions';
+import {
+  type CompetitionConfig,
+  Mission,
+  type MissionDetails,
+  type MissionLogic,
+  type MissionStatus,
+} from '../../missions';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { windowStep } from '../../scenes/focus/windowStep';
@@ -70,6 +76,11 @@ export class LightningRushLogic
     this.state = state === STATES.ACTIVE && start === undefined ? STATES.LOCKED : state;
     this.day = day;
     this.start = start && withoutFuture(start);
+  }
+
+  /** A start that was corrected when it was read must stay so: each restart would begin the hour anew. */
+  save(details: MissionDetails): void {
+    details.start = this.start;
   }
 
   destructor(): void {

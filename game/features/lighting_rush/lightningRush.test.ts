@@ -106,6 +106,20 @@ describe('the hour', () => {
     expect(getState()).toBe(FINISHED);
   });
 
+  test('ends in time when the clock is set back under it, however often the app is started', () => {
+    const player = startRush(1, 20);
+    pass(2000);
+    skip(-5 * HOUR);
+    vandrel.missionManager.run();
+    const getMinutesLeft = () => Math.round(findRush().logic.competitionTimeLeft()! / MINUTE);
+    expect(getMinutesLeft()).toBe(60);
+    pass(2000);
+    player.app.kill();
+    skip(30 * MINUTE);
+    player.restarts();
+    expect(getMinutesLeft()).toBe(30);
+  });
+
   test('whose start was lost from the record pays nothing', () => {
     const record = {
       type: TYPE,
@@ -160,6 +174,7 @@ describe('stars', () => {
   test.each([
     ['within the hour are points', 30 * MINUTE, true],
     ['after the hour are lost', HOUR, false],
+    ['on a clock that was set back meanwhile are points', -5 * HOUR, true],
   ])('of a level won %s', (_, delay, areCounted) => {
     const player = startRush();
     const game = player.opens();

@@ -381,8 +381,11 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
   /** The clock has been set back. What was begun or removed before lasts as long as ever when it is read anew. */
   private hasFuture(): boolean {
     return (
-      this.missions.some((mission) => limitStart(mission) < mission.started) ||
-      Object.entries(this.lastRemoved).some(([type, time]) => limitRemoval(type, time) < time)
+      this.missions.some(
+        (mission) =>
+          limitStart(mission) < mission.started ||
+          (mission.logic?.getCompetitionOptions?.().start ?? 0) > Date.now(),
+      ) || Object.entries(this.lastRemoved).some(([type, time]) => limitRemoval(type, time) < time)
     );
   }
 
