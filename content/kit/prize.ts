@@ -8,7 +8,7 @@ const breath: Key<number | Pair>[] = [
   [2.4, 1],
 ];
 
-const glints: readonly Pair[] = [
+const GLINTS: readonly Pair[] = [
   [-105, 70],
   [110, 95],
   [-70, -80],
@@ -16,7 +16,7 @@ const glints: readonly Pair[] = [
   [5, 125],
 ];
 
-const glitter = () =>
+const glitter = (glints = GLINTS) =>
   fly(
     glints.map(([x, y], index): Flight => {
       return {
@@ -51,6 +51,8 @@ interface StagedPrize {
   /** What else stands there, behind the prize and before it. */
   back?: Record<string, Placed>;
   front?: Record<string, Placed>;
+  /** Where it glints, for a prize on which the usual places are white. */
+  glints?: readonly Pair[];
 }
 
 const put = (things: Record<string, Placed> = {}) =>
@@ -58,8 +60,8 @@ const put = (things: Record<string, Placed> = {}) =>
 
 /** A prize that stands on the sand of its stage. */
 export function stagedPrize(description: StagedPrize, appears?: string) {
-  const { stage, size, prize, foot, rise, back, front } = description;
-  const sparks = glitter();
+  const { stage, size, prize, foot, rise, back, front, glints } = description;
+  const sparks = glitter(glints);
   const idle: Record<string, Motion> = { prize: { scale: loop(breath, 7.2) }, ...sparks.motions };
   return skeleton<string, string, string>({
     ...size,

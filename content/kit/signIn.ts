@@ -1,3 +1,4 @@
+import type { Pair } from '../../tools/packer/skeleton';
 import { at, picture } from './draw';
 import { hero, type PoseName } from './hero';
 import { stagedPrize } from './prize';
@@ -18,5 +19,16 @@ export function signInPictures(pose: PoseName, gain: string): Record<string, str
   };
 }
 
+/** Off the arrow in the cloud, which a white glint would give a second head. */
+const GLINTS: readonly Pair[] = [
+  [-130, 80],
+  [135, 10],
+  [60, -35],
+  [150, 80],
+];
+
 export const signInSkeleton = () =>
-  stagedPrize({ stage: 'beach_png', size: STAGE, prize: 'sign_in_png', foot: -140, rise: 147 }, 'open');
+  stagedPrize(
+    { stage: 'beach_png', size: STAGE, prize: 'sign_in_png', foot: -140, rise: 147, glints: GLINTS },
+    'open',
+  );
