@@ -32,17 +32,17 @@ addEntries(FONTS, {
   SNAPSHOT_LEVEL_BETTER: { ...ON_PLATE, name: 'nostroke', color: COLORS.LIFE_GREEN },
   SNAPSHOT_ITEMS: { name: 'nostroke', size: 50, color: COLORS.DARK_TEXT_COLOR },
   SNAPSHOT_ITEMS_BETTER: { name: 'nostroke', size: 50, color: COLORS.GREEN },
-  SNAPSHOT_STATUS: { size: 35, color: COLORS.COLOR_WINDOW_TEXT },
+  SNAPSHOT_STATUS: { size: 40, color: COLORS.COLOR_WINDOW_TEXT },
 });
 
 const STYLE = defineStyles('ConflictSnapshotView', {
   panel: { width: 390, height: 390 },
-  padding: { x: 20, top: 5, bottom: 100 },
+  padding: { x: 20, top: 5, bottom: 124 },
   icon: { top: 30 },
   level: { dx: 8, top: 140, margin: 10, text: { dx: -15, dy: 10, padding: 45 } },
   items: { y: 82, height: 140, margin: 5 },
   /** Two lines, where one would be too small to read. */
-  status: { dy: 10, height: 84, padding: 20 },
+  status: { dy: 6, height: 104, padding: 20 },
 });
 
 const ONE_MINUTE_MS = 60000;
