@@ -41,7 +41,7 @@ const STYLE = defineStyles('VIPRewardedWindow', {
   margin: [50, 30, 30],
   textWidth: [700, 860, 860],
   padding: { x: 40, top: 66, bottom: 48 },
-  wide: { scale: 1.4 },
+  wide: { scale: 1.48 },
   icon: { width: 300, height: 300 },
   bar: { width: 600 },
   timer: { x: { align: 'center' }, y: { align: 'center', dy: 2 } } as const,

@@ -26,8 +26,8 @@ declare module '../../ui/styles/fonts' {
 // It stands on the shadow of a window without paper.
 addEntries(COLORS, { TERMS_TEXT_COLOR: color(253, 235, 196), TERMS_LINK_COLOR: color(140, 214, 255) });
 addEntries(FONTS, {
-  TERMS_TEXT: { size: 30, color: COLORS.TERMS_TEXT_COLOR },
-  TERMS_LINK_TEXT: { size: 30, color: COLORS.TERMS_LINK_COLOR },
+  TERMS_TEXT: { size: 34, color: COLORS.TERMS_TEXT_COLOR },
+  TERMS_LINK_TEXT: { size: 34, color: COLORS.TERMS_LINK_COLOR },
 });
 
 const STYLE = defineStyles('Terms', { margin: 6 });

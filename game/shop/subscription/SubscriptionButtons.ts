@@ -18,16 +18,17 @@ declare module '../../ui/styles/fonts' {
 
 addEntries(FONTS, {
   // It tells what will be charged, so it must be readable in a window that has shrunk to a phone.
-  SUBSCRIPTION_BUTTON_TITLE: { size: 30, color: color(253, 235, 196) },
+  SUBSCRIPTION_BUTTON_TITLE: { size: 34, color: color(253, 235, 196) },
 });
 
 const STYLE = defineStyles('SubscriptionButtons', {
-  margin: { x: 40, y: 16 },
-  caption: { height: 110 },
-  button: { width: 410, height: 120 },
+  margin: { x: 20, y: 24 },
+  padding: { bottom: 14 },
+  caption: { width: 470, height: 130 },
+  button: { width: 350, height: 120 },
 });
 
-/** The free trial and the month, each under its terms. */
+/** The free trial and the month, each beside its terms: above the buttons these had room only for tiny letters. */
 export class SubscriptionButtons extends GridLayout {
   constructor(week: Product, month: Product, onBought: () => void) {
     const { button_green, button_blue } = BUTTON_STYLE.Images;
@@ -39,15 +40,11 @@ export class SubscriptionButtons extends GridLayout {
     const trialKey = week.trial?.startsWith('3 day')
       ? 'SubscriptionWindow.ThreeDaysAdditional'
       : 'SubscriptionWindow.OneDayAdditional';
-    const captions = [
-      createCaption(trialKey, week),
-      createCaption('SubscriptionWindow.MonthlyAdditional', month),
+    const rows = [
+      [createCaption(trialKey, week), buttons[0]!],
+      [createCaption('SubscriptionWindow.MonthlyAdditional', month), buttons[1]!],
     ];
-    super([...captions, ...buttons], {
-      columns: 2,
-      margin: STYLE.margin,
-      align: { y: GridLayout.ALIGN_END },
-    });
+    super(rows.flat(), { columns: 2, margin: STYLE.margin, padding: STYLE.padding });
     const update = () => {
       for (const button of buttons) {
         if (connector.payments.isConnected()) button.enable();
@@ -61,7 +58,7 @@ export class SubscriptionButtons extends GridLayout {
 
 function createCaption(key: string, { textPrice: price }: Product): Node {
   const text = Messages.get(key, { newline: '\n', price });
-  const caption = createWrappedText(text, FONTS.SUBSCRIPTION_BUTTON_TITLE, STYLE.button.width);
+  const caption = createWrappedText(text, FONTS.SUBSCRIPTION_BUTTON_TITLE, STYLE.caption.width);
   caption.fitTo(undefined, STYLE.caption.height);
   return caption;
 }
