@@ -128,10 +128,13 @@ class NoAdsWindowController extends PrefabWindowController<ControllerOptions> {
       this.note.fitTo(background.width - 2 * style.sidePadding);
       this.note.setPosition(background.width / 2, style.y);
     }
-    const footNote = view.getChildByName('footNote');
+    const footNote = view.getChildByName('footNote')!;
     const scale = getEnlargement();
-    footNote?.setScale(scale);
-    footNote?.setPosition(view.width / 2, (scale * footNote.height) / 2);
+    const height = scale * footNote.height;
+    // Right under the frame: at the edge of an upright screen it would stand among the flowers.
+    const frameBottom = view.convertToNodeSpace(background.convertToWorldSpace()).y;
+    footNote.setScale(scale);
+    footNote.setPosition(view.width / 2, Math.max(height, frameBottom) - height / 2);
     this.persons?.update();
   }
 
