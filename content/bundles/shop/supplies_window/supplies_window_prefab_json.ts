@@ -43,11 +43,9 @@ const day = (number: string, width: number, look: object = {}) => ({
 
 /** Its card is wide enough for the title to stand beside the parcel. */
 const LAST_DAY_LOOK = {
-  lineBreak: true,
   titleFont: 'WINDOW_TEXT',
-  lineHeight: 46,
-  boxAlignment: { x: { align: 'center', dx: -80 }, y: { align: 'center', dy: 6 } },
-  titleAlignment: { x: { align: 'center', dx: 80 }, y: { align: 'center', dy: 4 } },
+  boxAlignment: { x: { align: 'center', dx: -92 }, y: { align: 'center', dy: 6 } },
+  titleAlignment: { x: { align: 'center', dx: 72 }, y: { align: 'center', dy: 4 } },
 };
 
 const days = {
