@@ -42,7 +42,10 @@ export function measureText(font: string, text: string): number {
     measuring.font = font;
     measuredFont = font;
   }
-  return measuring.measureText(text).width;
+  const { width } = measuring.measureText(text);
+  // A canvas that never draws keeps the shapes of all texts that it has ever measured.
+  measuring.clearRect(0, 0, 1, 1);
+  return width;
 }
 
 function canvasFont(name: string, size: number): string {
