@@ -7,11 +7,12 @@ import { vandrel } from '../../vandrel';
 
 const PAUSE_MS = 250;
 
+/** Holds the window that is to close when it is shown. */
 let early: Subscription | undefined;
 
 /** What the back button of the device and the Escape key do: close the window on top, else leave the scene. */
 export const ReturnAction = throttle(PAUSE_MS, () => {
-  early?.clear();
+  cancelEarly();
   if (vandrel.rewardedAdsManager?.adIsRunning()) return;
   const window = vandrel.focusManager
     .listWindows()
@@ -25,6 +26,11 @@ export const ReturnAction = throttle(PAUSE_MS, () => {
   const scene = getRunningScene();
   if (scene && !(scene instanceof vandrel.LoaderScene)) scene.sceneComponent?.closeAction();
 });
+
+function cancelEarly(): void {
+  early?.clear();
+  early = undefined;
+}
 
 function leave(window: WindowNode): void {
   if (window.closeByHardwareBackButton) window.closeByHardwareBackButton();
@@ -43,7 +49,8 @@ function isShown(window: WindowNode): boolean {
  * does a lesson, which is about to point at something in the window.
  */
 function leaveWhenShown(window: WindowNode): void {
-  early = vandrel.eventBus.once('window_shown', () => {
+  early = vandrel.eventBus.on('window_shown', () => {
+    cancelEarly();
     if (isShown(window) && !vandrel.tutorial.isActive()) window.closeByHardwareBackButton?.();
   });
 }
