@@ -52,6 +52,7 @@ export class SideBarSlotController extends ScriptComponent<Record<keyof Settings
   isShown = false;
   showPosition!: Point;
   hidePosition!: Point;
+  private onToggle!: (visible: boolean, silent: boolean) => void;
 
   override onCreate(): void {
     this.settings = resolveOptions(this.options, this.context);
@@ -60,6 +61,7 @@ export class SideBarSlotController extends ScriptComponent<Record<keyof Settings
   override onAttach(): void {
     const { sideBar, row, col } = this.settings;
     Object.assign(this.node, { debugId: `SideBarSlot${row}${col}` });
+    this.onToggle = this.node.createListener((visible, silent) => this.toggle(visible, silent));
     sideBar.addSlot(this);
     this.onResize();
   }
@@ -139,10 +141,11 @@ export class SideBarSlotController extends ScriptComponent<Record<keyof Settings
     view.setAlignment(this.getIconPosition());
     this.iconView = view;
     this.iconModel = this.getModel();
-    const toggle = this.node.createListener((visible: boolean, silent: boolean) =>
-      this.toggle(visible, silent),
+    vandrel.focusManager.registerControl(
+      this.getIconControlName(),
+      this.onToggle,
+      this.listHiddenByDefault(),
     );
-    vandrel.focusManager.registerControl(this.getIconControlName(), toggle, this.listHiddenByDefault());
   }
 
   detach(): Node | undefined {
