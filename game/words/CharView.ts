@@ -1,6 +1,7 @@
 import './letterFonts';
 import { type FrameHandle, Node, Sprite } from '#engine';
 import { bundles } from '../bundles/catalogue';
+import { COLORS } from '../ui/styles/colors';
 import { FONTS, type FontStyle } from '../ui/styles/fonts';
 import { defineStyles } from '../ui/styles/styles';
 import { generateOnlyText } from '../ui/text/texts';
@@ -65,6 +66,9 @@ export const CharView = {
     const shared = options.font ?? (options.whiteLetter ? FONTS.LETTERS_TEXT : FONTS.BOARD_TEXT);
     const label = generateOnlyText(letter.toUpperCase(), findOwnFont(options) ?? shared!);
     label.sharesPicture = true;
+    // The board's brown letters and the wheel's white ones are one picture.
+    label.setColor(label.fillColor);
+    label.setFontFillColor(COLORS.WHITE);
     return label;
   },
 };
