@@ -7,11 +7,11 @@ const LIST = 'decodedAtStart';
 const decoded = new Map<string, Promise<ImageBitmap>>();
 
 /**
- * Begins with the pictures that the last start needed. For the time in which the page's scripts still come: decoding
+ * Begins with the pictures that the last start needed, or else with those that the page fetches for a new player. For the time in which the page's scripts still come: decoding
  * runs on other threads, and a start waits for it longer than for the files.
  */
 export function decodeAhead(): void {
-  for (const url of readList()) {
+  for (const url of readList() ?? listPreloaded()) {
     const picture = fetch(url)
       .then((answer) => answer.blob())
       .then((blob) => createImageBitmap(blob, { premultiplyAlpha: 'premultiply' }));
@@ -44,11 +44,18 @@ export function endDecodingAhead(): void {
   }
 }
 
-function readList(): string[] {
+function readList(): string[] | undefined {
   try {
-    const list: unknown = JSON.parse(localStorage.getItem(LIST) ?? '[]');
-    return Array.isArray(list) ? list.filter((url) => typeof url === 'string') : [];
+    const list: unknown = JSON.parse(localStorage.getItem(LIST) ?? 'null');
+    return Array.isArray(list) ? list.filter((url) => typeof url === 'string') : undefined;
   } catch {
-    return [];
+    return undefined;
   }
+}
+
+function listPreloaded(): string[] {
+  const links = document.querySelectorAll<HTMLLinkElement>('link[rel=preload][href$=".webp"]');
+  return [...links]
+    .filter(({ media }) => matchMedia(media).matches)
+    .map((link) => link.getAttribute('href')!);
 }

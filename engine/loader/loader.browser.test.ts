@@ -37,6 +37,7 @@ async function makeServer(): Promise<RequestListener> {
     '/half.bin': (_, response) =>
       response.writeHead(206, { ...OPEN, 'content-range': 'bytes 0-49/100' }).end(bytes.subarray(50)),
     '/good.png': (_, response) => response.writeHead(200, OPEN).end(png),
+    '/first.webp': (_, response) => response.writeHead(200, OPEN).end(png),
     '/closed.png': (_, response) => response.writeHead(200).end(png),
     '/broken.png': (_, response) => response.writeHead(200, OPEN).end('no picture'),
     '/slow.png': (_, response) => void setTimeout(() => response.writeHead(200, OPEN).end(png), 100),
@@ -200,6 +201,32 @@ test('the pictures of the last start are decoded before their loads begin, and a
   const count = (name: string) => requests.filter((path) => path === `/${name}`).length;
   // One for each of two starts, and for the lost one a second when its load begins.
   expect([count('good.png'), count('slow.png'), count('missing.png')]).toEqual([2, 2, 2]);
+});
+
+test('at the very first start, the pictures that the page preloads for this screen are decoded ahead', async () => {
+  const width = await opened.page.evaluate(async (from) => {
+    const { decodeAhead, endDecodingAhead, loader } = engineLibrary;
+    localStorage.clear();
+    const preload = (name: string, media: string) =>
+      `<link rel="preload" as="fetch" crossorigin="anonymous" href="${from}/${name}" media="${media}">`;
+    document.head.innerHTML += preload('first.webp', '') + preload('other-screen.webp', 'print');
+    const decode = window.createImageBitmap.bind(window) as (...args: unknown[]) => Promise<ImageBitmap>;
+    const decoded = await new Promise<Promise<ImageBitmap>>((done) => {
+      window.createImageBitmap = (...args: unknown[]) => {
+        const picture = decode(...args);
+        done(picture);
+        return picture;
+      };
+      decodeAhead();
+    });
+    window.createImageBitmap = decode;
+    const picture = await new Promise<ImageBitmap | undefined>((done) => {
+      loader.loadImageBitmap(`${from}/first.webp`, {}, (_, loaded) => done(loaded));
+    });
+    endDecodingAhead();
+    return picture === (await decoded) && picture.width;
+  }, origin);
+  expect([width, ...requests]).toEqual([8, '/first.webp']);
 });
 
 test('scripts run, or tell that they did not', async () => {
