@@ -31,10 +31,10 @@ addEntries(FONTS, {
   },
   WEEKLY_GOALS_DAY_TEXT: { ...ON_ANY_GROUND, size: 40 },
   WEEKLY_GOALS_DAY_CLOSED_TEXT: { ...DARK, size: 40 },
-  WEEKLY_GOALS_POINTS_TEXT: { ...ON_ANY_GROUND, size: 30 },
-  WEEKLY_GOALS_BAR_TEXT: { ...ON_ANY_GROUND, size: 24 },
-  WEEKLY_GOALS_REWARD_TEXT: { ...DARK, size: 26 },
-  WEEKLY_GOALS_TIMER_TEXT: { ...ON_ANY_GROUND, size: 30 },
+  WEEKLY_GOALS_POINTS_TEXT: { ...ON_ANY_GROUND, size: 32 },
+  WEEKLY_GOALS_BAR_TEXT: { ...ON_ANY_GROUND, size: 28 },
+  WEEKLY_GOALS_REWARD_TEXT: { ...DARK, size: 30 },
+  WEEKLY_GOALS_TIMER_TEXT: { ...ON_ANY_GROUND, size: 34 },
 });
 
 export const WeeklyGoalsWindow = createWindow('weekly_goals', 'weekly_goals_window_prefab_json', {

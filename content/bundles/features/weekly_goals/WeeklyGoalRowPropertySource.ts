@@ -36,7 +36,7 @@ export class WeeklyGoalRowPropertySource extends Part<{
   }
 
   getTitleBox(): Size {
-    return { width: this.getTextWidth(), height: 38 };
+    return { width: this.getTextWidth(), height: 40 };
   }
 
   calcRewardsLayout() {

@@ -1,11 +1,17 @@
 import { type Action, DelayTime, type FrameHandle, type Node, Sequence } from '#engine';
-import { ComponentMap, ComponentUtils, Rebuildable, ScriptComponent, type Spine, vandrel } from '#game';
-import { WIDTH } from './measures';
+import {
+  ComponentMap,
+  ComponentUtils,
+  forMode,
+  Rebuildable,
+  ScriptComponent,
+  type Spine,
+  vandrel,
+} from '#game';
+import { WIDTHS } from './measures';
 
 export const week = () => vandrel.weeklyGoals!;
-/** Neither upright nor sideways. */
-export const isSquare = () => !vandrel.resolution.isVertical() && !vandrel.resolution.isHorizontal();
-export const getWidth = () => (isSquare() ? WIDTH.square : WIDTH.narrow);
+export const getWidth = () => forMode(WIDTHS);
 export const findFrame = (key: string): FrameHandle | undefined => vandrel.bundles.weekly_goals!.frames[key];
 
 export const after = (seconds: number, ...steps: Action[]) =>

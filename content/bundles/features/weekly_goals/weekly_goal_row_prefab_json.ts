@@ -1,7 +1,7 @@
 import { bundle, frame, middleOf, PANEL, ROW } from './measures';
 
 const source = '#WeeklyGoalRowPropertySource';
-const CLAIM = { width: 190, height: 42 };
+const CLAIM = { width: 224, height: 48 };
 const LEFT = { x: 0, y: 0.5 };
 const CORNER = { x: 0, y: 0 };
 
@@ -9,7 +9,7 @@ const icon = {
   type: 'sprite',
   name: 'icon',
   src: `${source}.getIcon`,
-  position: { x: 62, y: 63 },
+  position: { x: 53, y: 62 },
   children: [
     {
       if: `${source}.getIconText`,
@@ -24,7 +24,7 @@ const icon = {
 
 const goalBlock = {
   name: 'goalBlock',
-  position: { x: ROW.textX, y: 39 },
+  position: { x: ROW.textX, y: 38 },
   children: [
     {
       if: `${source}.showProgress`,
@@ -49,7 +49,7 @@ const goalBlock = {
           type: 'text',
           src: { localize: 'WeeklyGoals.Claim' },
           font: 'WEEKLY_GOALS_BAR_TEXT',
-          fitTo: { width: CLAIM.width - 30 },
+          fitTo: { width: CLAIM.width - 40 },
           position: middleOf(CLAIM, 2),
         },
       ],
@@ -90,7 +90,7 @@ const panel = {
       name: 'pluses',
       src: `${source}.getPluses`,
       font: 'WEEKLY_GOALS_REWARD_TEXT',
-      position: middleOf(PANEL, 14),
+      position: middleOf(PANEL, 16),
     },
     {
       if: `${source}.showMagnifier`,
@@ -126,7 +126,7 @@ export default {
       WeeklyGoalRowPropertySource: {
         goal: '#params.goal',
         disabled: '#params.disabled',
-        rewardsStyle: { iconWrap: { width: 50, height: 50 }, margin: { x: 28 }, boxHeight: 82, offsetY: 0 },
+        rewardsStyle: { iconWrap: { width: 48, height: 48 }, margin: { x: 24 }, boxHeight: 86, offsetY: 0 },
       },
       WeeklyGoalRowBehavior: { disabledColor: { r: 232, g: 224, b: 212, a: 255 }, reorderOffset: 14 },
       WeeklyGoalRowController: {},

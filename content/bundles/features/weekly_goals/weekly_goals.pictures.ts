@@ -12,7 +12,7 @@ import { tickBadge } from '../../../kit/tickBadge';
 import { beachBag, card, hollow } from '../../../kit/wares';
 
 const icon = (shapes: string, scale = 0.74) => picture(84, 84, at({ scale }, shapes));
-const flag = (...look: Parameters<typeof pennant>) => picture(80, 100, pennant(...look));
+const flag = (...look: Parameters<typeof pennant>) => picture(74, 94, at({ scale: 0.93 }, pennant(...look)));
 const GREY = { face: ['#C9D3D6', '#9AA9AE'], lip: '#6C7D83' } as const;
 
 export default {
@@ -32,17 +32,18 @@ export default {
   wg_goal_bg2_png: hollow('#F7E7C3'),
   wg_goal_bg2_completed_png: hollow('#C4E995'),
   wg_claim_png: picture(
-    60,
-    42,
-    plate(0, 0, 58, 40, 20, `fill="${CANDY.green.lip}"`) +
-      plate(0, -2, 58, 36, 18, `fill="${fade(...CANDY.green.face)}"`),
+    72,
+    48,
+    plate(0, 0, 70, 46, 20, `fill="${CANDY.green.lip}"`) +
+      plate(0, -3, 70, 40, 18, `fill="${fade(...CANDY.green.face)}"`) +
+      plate(0, -15, 52, 5, 2.5, 'fill="#FFFFFF" opacity=".4"'),
   ),
   wg_checkmark_png: tickBadge(60),
   wg_magnifier_png: picture(48, 48, at({ scale: 0.46 }, ICONS.magnifier)),
   wg_lock_png: picture(64, 64, thing('lock', 62)),
 
-  wg_bar_bg_png: barHollow(34),
-  wg_bar_png: barFill('green', 34),
+  wg_bar_bg_png: barHollow(38),
+  wg_bar_png: barFill('green', 38),
   wg_points_png: picture(80, 100, pointsPennant()),
   wg_prize_png: picture(110, 110, chest()),
   wg_prize_open_png: picture(150, 140, openLid() + openBox()),

@@ -19,7 +19,7 @@ export default {
     },
     children: [
       { type: 'sprite', src: `${source}.getFrame`, position: middleOf(FLAG) },
-      { type: 'text', src: `${source}.getDay`, font: `${source}.getDayFont`, position: middleOf(FLAG, 12) },
+      { type: 'text', src: `${source}.getDay`, font: `${source}.getDayFont`, position: middleOf(FLAG, 11) },
       {
         if: `${source}.showLock`,
         type: 'spine',
@@ -34,7 +34,7 @@ export default {
         type: 'sprite',
         name: 'attention',
         src: frame('wg_attention_png'),
-        position: { x: FLAG.width - 10, y: FLAG.height - 8 },
+        position: { x: FLAG.width - 8, y: FLAG.height - 6 },
         children: [
           {
             type: 'text',

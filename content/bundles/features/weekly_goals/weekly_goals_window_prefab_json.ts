@@ -32,7 +32,7 @@ const tabs = {
       src: frame('wg_line_png'),
       anchorPoint: { x: 0, y: 0.5 },
       contentSize: `${source}.getLineSize`,
-      position: { x: 0, y: 100 },
+      position: { x: 0, y: 97 },
     },
     {
       name: 'tabs',
@@ -69,7 +69,7 @@ const oneLine = {
 const progress = {
   type: 'layout',
   direction: 'vertical',
-  margin: [6, 6, 24],
+  margin: [14, 10, 26],
   children: [timer, bar, tabs, { ...twoLines, if: `${source}.isSideways` }],
 };
 
@@ -85,13 +85,13 @@ export default {
       view,
       name: 'WeeklyGoalsWindow',
       title: `${source}.getTitle`,
-      contentPadding: { x: 50, top: 64, bottom: 62 },
+      contentPadding: { x: 62, top: 66, bottom: 62 },
       content: {
         type: 'layout',
         direction: 'vertical',
-        margin: 6,
+        margin: [12, 8, 0],
         children: [
-          { type: 'layout', direction: 'roomy', margin: [6, 6, 44], children: [progress, goals] },
+          { type: 'layout', direction: 'roomy', margin: [16, 12, 44], children: [progress, goals] },
           { ...twoLines, if: `${source}.isUpright` },
           oneLine,
         ],

@@ -2,6 +2,7 @@ import type { Size } from '#engine';
 import {
   animateFrame,
   ComponentMap,
+  forMode,
   Messages,
   PrefabWindowController,
   Rebuildable,
@@ -10,8 +11,8 @@ import {
   type WindowNode,
 } from '#game';
 import { WeeklyGoalsFlagController } from './flag';
-import { FLAG, ROW } from './measures';
-import { getWidth, isSquare, Part, week } from './parts';
+import { FLAG, ROW_STEPS } from './measures';
+import { getWidth, Part, week } from './parts';
 import { WeeklyGoalRowController } from './row';
 
 const NAME = 'WeeklyGoalsWindow';
@@ -50,18 +51,19 @@ export class WeeklyGoalsWindowPropertySource extends Part {
 
   getDays() {
     const step = getWidth() / week().goals.length;
-    return week().goals.map((_, index) => ({ index, position: { x: (index + 0.5) * step, y: 64 } }));
+    return week().goals.map((_, index) => ({ index, position: { x: (index + 0.5) * step, y: 62 } }));
   }
 
   getGoalsSize(): Size {
-    return { width: getWidth(), height: vandrel.WeeklyGoals.DAILY_AMOUNT * ROW.step };
+    return { width: getWidth(), height: vandrel.WeeklyGoals.DAILY_AMOUNT * forMode(ROW_STEPS) };
   }
 
   getGoals() {
     const { width, height } = this.getGoalsSize();
+    const step = forMode(ROW_STEPS);
     return week()
       .giveGoals(this.selectedDay)
-      .map((goal, index) => ({ goal, position: { x: width / 2, y: height - (index + 0.5) * ROW.step } }));
+      .map((goal, index) => ({ goal, position: { x: width / 2, y: height - (index + 0.5) * step } }));
   }
 
   isSelectedDayClosed(): boolean {
@@ -69,7 +71,8 @@ export class WeeklyGoalsWindowPropertySource extends Part {
   }
 
   isSquare(): boolean {
-    return isSquare();
+    const { resolution } = vandrel;
+    return !resolution.isVertical() && !resolution.isHorizontal();
   }
 
   isUpright(): boolean {
@@ -89,7 +92,7 @@ export class WeeklyGoalsWindowPropertySource extends Part {
   }
 
   getFootnoteBox(): Size {
-    return { width: getWidth() - 40, height: isSquare() ? 34 : 64 };
+    return { width: getWidth() - 40, height: this.isSquare() ? 38 : 76 };
   }
 }
 
