@@ -9,7 +9,7 @@ import type { Product } from '../../shop/products/Product';
 import { TileBadge } from '../../shop/window/TileBadge';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { onClick } from '../../ui/input/pointers';
-import { VERTICAL } from '../../ui/layout/fitting';
+import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -27,28 +27,48 @@ declare module '../../ui/styles/fonts' {
 }
 
 addEntries(FONTS, {
-  BONUSSALE_PRODUCT_REWARD: { size: 48, color: COLORS.COLOR_BROWN, name: 'nostroke' },
+  BONUSSALE_PRODUCT_REWARD: { size: 76, color: COLORS.COLOR_BROWN, name: 'nostroke' },
   BONUSSALE_BADGE: { size: 30, color: COLORS.WHITE },
 });
 
 const centred = (dy: number): AlignmentRule => ({ x: { align: 'center' }, y: { align: 'center', dy } });
 
+/** From the tile's middle. */
 const STYLE = defineStyles('PromotionSaleLot', {
   tile: { width: 450, height: 670, position: centred(0) },
-  plate: { width: 400, height: 500, position: centred(62) },
-  basket: { position: centred(58) },
-  rewards: {
-    fitToBox: { width: 296, height: 230 },
-    iconWrap: { width: 160, height: 160 },
-    position: centred(132),
-  },
+  plate: { width: 410, height: 496, position: centred(69) },
+  basket: { position: centred(-64) },
+  list: { position: centred(162) },
+  rewards: { iconWrap: { width: 170, height: 150 }, fitToBox: { width: 386, height: 250 } },
   badge: {
-    SKIP_RESOLUTION: { scale: 1.25, rotation: 12 },
+    SKIP_RESOLUTION: { scale: 1.3, rotation: 12 },
     textWidth: 104,
-    position: { x: { align: 'right', dx: 25 }, y: { align: 'top', dy: 50 } } as AlignmentRule,
+    position: { x: { align: 'right', dx: 42 }, y: { align: 'top', dy: 94 } } as AlignmentRule,
   },
-  button: { width: 300, height: 110, position: centred(-255) },
+  button: { width: 320, height: 116, position: centred(-250) },
 });
+
+/** On an upright screen each reward has a line of its own, where its amount can be twice as large. */
+const TALL_STYLE = {
+  tile: { width: 450, height: 880, position: centred(0) },
+  plate: { width: 410, height: 690, position: centred(77) },
+  basket: { position: centred(-158) },
+  list: { position: centred(132) },
+  badge: {
+    SKIP_RESOLUTION: { scale: 1.5, rotation: 12 },
+    textWidth: 104,
+    position: { x: { align: 'right', dx: 46 }, y: { align: 'top', dy: 70 } } as AlignmentRule,
+  },
+  rewards: {
+    iconWrap: { width: 160, height: 160 },
+    fitToBox: { width: 386, height: 360 },
+    columns: 1,
+    reverseRows: false,
+    textDirection: HORIZONTAL,
+    textWrap: { width: 212, height: 100 },
+  },
+  button: { width: 350, height: 130, position: centred(-348) },
+};
 
 export class PromotionSaleLot extends Node {
   private readonly product: Product;
@@ -60,14 +80,14 @@ export class PromotionSaleLot extends Node {
   ) {
     super();
     const { frames } = bundles.promotion_sale!;
-    const { tile, plate, basket, badge, button } = STYLE;
+    const { tile, plate, basket, badge, button, list } = getStyle();
     this.product = logic.getProduct(lot)!;
     this.setAnchorPoint(0.5, 0.5);
     this.setContentSize(tile.width, tile.height);
     this.place(stretch(frames.tile_bg!, tile), tile);
     this.place(stretch(frames.reward_title!, plate), plate);
     this.place(new Sprite(frames.basket_png), basket);
-    const rewards = this.place(createRewards(lot), STYLE.rewards);
+    const rewards = this.place(createRewards(lot), list);
     this.place(createBadge(lot), badge);
     const buy = () => logic.buyLot(lot);
     this.button = this.place(
@@ -105,6 +125,8 @@ export class PromotionSaleLot extends Node {
   }
 }
 
+const getStyle = () => (vandrel.resolution.isVertical() ? { ...STYLE, ...TALL_STYLE } : STYLE);
+
 function stretch(frame: FrameHandle, { width, height }: Size): Node {
   const sprite = createScale9Sprite(frame, Scale9Rect.TwoPixelXY);
   sprite.setContentSize(width, height);
@@ -116,7 +138,7 @@ function createBadge({ profit }: PromotionLot): TileBadge {
   const {
     textWidth,
     SKIP_RESOLUTION: { scale, rotation },
-  } = STYLE.badge;
+  } = getStyle().badge;
   const text = generateOnlyText(profit, FONTS.TILE_SHOP_BADGE_BIG);
   text.fitTo(textWidth);
   const icon = new Layout([new Sprite(bundles.promotion_sale!.frames.profit_png), text], {
@@ -130,14 +152,14 @@ function createBadge({ profit }: PromotionLot): TileBadge {
 }
 
 function createRewards({ reward }: PromotionLot): RewardsListComponent {
-  const { fitToBox, iconWrap } = STYLE.rewards;
   const font = FONTS.BONUSSALE_PRODUCT_REWARD;
   return new RewardsListComponent(reward, {
-    fitToBox,
-    iconWrap,
-    margin: { x: 16 },
+    small: false,
+    margin: { x: 12, y: 24 },
+    textMargin: 4,
     font,
     reverseRows: true,
     textDirection: VERTICAL,
+    ...getStyle().rewards,
   });
 }

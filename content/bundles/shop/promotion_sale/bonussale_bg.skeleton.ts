@@ -1,3 +1,3 @@
-import { stallSkeleton } from './stall';
+import { LOW, stallSkeleton } from './stall';
 
-export default stallSkeleton('stall_png', 0);
+export default stallSkeleton('stall_png', LOW);

@@ -1,3 +1,3 @@
-import { stallSkeleton, UPRIGHT_EXTRA } from './stall';
+import { stallSkeleton, TALL } from './stall';
 
-export default stallSkeleton('stall_vertical_png', UPRIGHT_EXTRA);
+export default stallSkeleton('stall_vertical_png', TALL);

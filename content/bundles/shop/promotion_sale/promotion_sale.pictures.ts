@@ -1,21 +1,26 @@
 import { heap } from '../../../kit/coin';
-import { CANDY, IVORY, LAGOON } from '../../../kit/colours';
+import { CANDY, IVORY } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
 import { awning, card, groundShadow, hollow } from '../../../kit/wares';
-import { UPRIGHT_EXTRA } from './stall';
+import { calcPictureHeight, LOW, type StallHeights, TALL } from './stall';
 
 const wood = `fill="${fade(...CANDY.wood.face)}"`;
 
-function stall(extra: number) {
-  const rise = extra / 2;
+/** Open at the back, so that sea and sky show between the tiles. */
+function stall(heights: StallHeights): string {
+  const height = calcPictureHeight(heights);
+  const counter = height / 2 - heights.counter;
+  const open = height - heights.counter;
+  const sea = fade('#6CC3E6', '#D5F5EE@.52', '#3FAFC4@.53', '#8FDBD6');
   const parts = [
-    plate(0, -20 - rise, 990, 800, 30, `fill="${fade(...LAGOON)}"`),
-    ...[-500, 500].map((x) => plate(x, 0, 40, 880 + extra, 14, wood)),
-    plate(0, 388, 1020, 124 + extra, 20, `fill="${CANDY.wood.lip}"`),
-    plate(0, 382, 1020, 112 + extra, 20, wood),
-    plate(0, 326 - rise, 1064, 30, 14, `fill="${fade('#F2BE80', '#D9935A')}"`),
+    plate(0, counter - open / 2, 980, open, 0, `fill="${sea}"`),
+    plate(0, 90 - height / 2, 980, 180, 0, `fill="${fade('#0F5468/.7@.3', '#0F5468/0')}"`),
+    ...[-500, 500].map((x) => plate(x, 0, 40, height, 14, wood)),
+    plate(0, counter + heights.counter / 2, 1020, heights.counter, 20, `fill="${CANDY.wood.lip}"`),
+    plate(0, counter + heights.counter / 2 - 6, 1020, heights.counter - 12, 20, wood),
+    plate(0, counter + 5, 1064, 30, 14, `fill="${fade('#F2BE80', '#D9935A')}"`),
   ];
-  return picture(1070, 910 + extra, parts.join(''));
+  return picture(1070, height, parts.join(''));
 }
 
 const STRAW = ['#F6CD94', '#DDA060'] as const;
@@ -40,10 +45,13 @@ const weave = [338, 320, 286, 226].flatMap((width, row) =>
   }),
 );
 
-/** The rewards stand under its handle. */
+const handle = 'M-172 92C-214 34 -150 6 -120 74';
+
+/** The rewards stand above it. */
 const basket = [
   groundShadow(224, 170),
-  rope('M-176 90C-214 -120 -150 -222 0 -222C150 -222 214 -120 176 90', 18),
+  rope(handle, 16),
+  at({ scale: [-1, 1] }, rope(handle, 16)),
   at({ y: 52, scale: 0.72 }, heap(3)),
   `<path d="${BOWL}" fill="${CANDY.wood.face[1]}"/>`,
   ...weave,
@@ -51,8 +59,8 @@ const basket = [
 ].join('');
 
 export default {
-  stall_png: stall(0),
-  stall_vertical_png: stall(UPRIGHT_EXTRA),
+  stall_png: stall(LOW),
+  stall_vertical_png: stall(TALL),
   awning_png: picture(1110, 190, at({ y: -92 }, awning(1100, 130, 11))),
   sign_png: picture(
     560,
@@ -62,5 +70,5 @@ export default {
   profit_png: picture(84, 44, at({ y: -8, scale: 0.28 }, heap(3))),
   tile_bg: card(110, IVORY.face, IVORY.lip),
   reward_title: hollow('#CDEFEA'),
-  basket_png: picture(420, 500, basket),
+  basket_png: picture(410, 220, at({ y: -126 }, basket)),
 };

@@ -1,25 +1,46 @@
 import { skeleton } from '../../../../tools/packer/skeleton';
 
-/** On an upright screen the counter is so much higher, for a description of two lines. */
-export const UPRIGHT_EXTRA = 110;
+export interface StallHeights {
+  /** Between the awning and the counter. */
+  lots: number;
+  counter: number;
+}
 
-export function stallSkeleton(picture: string, extra: number) {
-  const rise = extra / 2;
+/** On an upright screen the tiles are taller, and the description takes two lines. */
+export const LOW: StallHeights = { lots: 690, counter: 130 };
+export const TALL: StallHeights = { lots: 900, counter: 220 };
+
+/** From the top of the sign to that of the awning, and on to the top of the lots. */
+const SIGN_ABOVE = 60;
+const AWNING = 178;
+
+/** The posts begin behind the awning. */
+export const POSTS_ABOVE_LOTS = 120;
+export const calcPictureHeight = ({ lots, counter }: StallHeights) => POSTS_ABOVE_LOTS + lots + counter;
+
+export function stallSkeleton(picture: string, heights: StallHeights) {
+  const { lots, counter } = heights;
+  const height = SIGN_ABOVE + AWNING + lots + counter;
+  const awning = height / 2 - SIGN_ABOVE;
   const sign = { bone: 'sign', picture: 'sign_png' };
   return skeleton<string, string, string>({
     width: 1110,
-    height: 1110 + extra,
-    bones: { stall: { at: [0, -100] }, awning: { at: [0, 490 + rise] }, sign: { at: [0, 485 + rise] } },
+    height,
+    bones: {
+      stall: { at: [0, (calcPictureHeight(heights) - height) / 2] },
+      awning: { at: [0, awning] },
+      sign: { at: [0, awning - 5] },
+    },
     boxes: {
-      slot_title: { at: [0, 490 + rise], size: [480, 100] },
-      slot_lots: { at: [0, -76 + rise], size: [932, 670] },
-      slot_description: { at: [0, -490], size: [940, 70 + extra] },
+      slot_title: { at: [0, awning], size: [480, 100] },
+      slot_lots: { at: [0, awning - AWNING - lots / 2], size: [932, lots] },
+      slot_description: { at: [0, (counter - height) / 2 - 12], size: [940, counter - 50] },
     },
     slots: {
       stall: { bone: 'stall', picture },
       awning: { bone: 'awning', picture: 'awning_png', at: [0, -92] },
       // Otherwise the sign is the window's header.
-      ...(extra ? { sign } : {}),
+      ...(heights === TALL ? { sign } : {}),
     },
     animations: {
       open: {
