@@ -53,7 +53,7 @@ export class ProgressBlock extends Node {
         stage,
         this.along(stage * CHEST_STEP + (isLast ? LAST_CHEST.offset : 0)),
       );
-      chest.setScale((style.isUpright ? 1 : 0.88) * (isLast ? LAST_CHEST.scale : 1));
+      chest.setScale((style.isUpright ? 1 : 0.92) * (isLast ? LAST_CHEST.scale : 1));
       if (treasureSearch.isStagePassed(stage)) this.putLabel(chest, frames().stage_passed);
       else this.describe(chest, stage);
       if (isLast || !style.isUpright || !isFishing(treasureSearch)) continue;
@@ -78,7 +78,7 @@ export class ProgressBlock extends Node {
   }
 
   private putLabel(chest: Spine, frame?: FrameHandle): Sprite {
-    return put(this, new Sprite(frame), { x: chest.x, y: chest.y - 48 * chest.scaleY }, 2);
+    return put(this, new Sprite(frame), { x: chest.x, y: chest.y - 58 * chest.scaleY }, 2);
   }
 
   private describe(chest: Spine, stage: number): void {

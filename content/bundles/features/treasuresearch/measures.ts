@@ -20,22 +20,22 @@ export const ROD_BOX = { x: -46, y: -214, width: 62, height: 218 };
 
 const UPRIGHT = {
   width: 660,
-  height: 1084,
-  timer: { x: 330, y: 1054 },
-  header: { x: 330, y: 920, width: 660, height: 190 },
+  height: 1150,
+  timer: { x: 330, y: 1118 },
+  header: { x: 330, y: 974, width: 660, height: 196 },
   photos: {
-    g: { x: 70, y: 924, rotation: -6 },
-    h: { x: 178, y: 916, rotation: 4 },
-    j: { x: 286, y: 924, rotation: -3 },
-    k: { x: 408, y: 916, rotation: 5 },
+    g: { x: 74, y: 980, rotation: -5 },
+    h: { x: 188, y: 972, rotation: 3 },
+    j: { x: 302, y: 980, rotation: -3 },
+    k: { x: 428, y: 972, rotation: 4 },
   },
-  photoScale: 1,
+  photoScale: 0.95,
   /** The butt of the rod, which leans to the left unless it is mirrored. */
-  rod: { x: 628, y: 878, scale: 0.8, lean: -36, isMirrored: false },
-  amount: { x: 584, y: 858 },
-  field: { x: 330, y: 484, side: 600 },
+  rod: { x: 632, y: 932, scale: 0.8, lean: -34, isMirrored: false },
+  amount: { x: 584, y: 910 },
+  field: { x: 330, y: 534, side: 600 },
   /** The start of the bar. */
-  progress: { x: 62, y: 78, scale: 0.7, isUpright: false },
+  progress: { x: 60, y: 112, scale: 0.71, isUpright: false },
 };
 
 const WIDE = {
@@ -53,7 +53,7 @@ const WIDE = {
   rod: { x: 76, y: 80, scale: 1.45, lean: -22, isMirrored: true },
   amount: { x: 160, y: 56 },
   field: { x: 770, y: 430, side: 800 },
-  progress: { x: 1300, y: 74, scale: 0.93, isUpright: true },
+  progress: { x: 1304, y: 88, scale: 0.91, isUpright: true },
 };
 
 export type Measures = typeof UPRIGHT;

@@ -16,8 +16,8 @@ declare module '../../../../game/ui/styles/fonts' {
 
 const { DARK_TEXT_COLOR, WHITE } = vandrel.styles.COLORS;
 const FONTS = {
-  TREASURE_SEARCH_TEXT: { name: 'nostroke', size: 35, color: DARK_TEXT_COLOR },
-  TREASURE_STAGE_TEXT: { size: 29, color: WHITE, shadow: vandrel.styles.DECORATORS.LIGHT_TEXT_SHADOW },
+  TREASURE_SEARCH_TEXT: { name: 'nostroke', size: 38, color: DARK_TEXT_COLOR },
+  TREASURE_STAGE_TEXT: { size: 38, color: WHITE, shadow: vandrel.styles.DECORATORS.LIGHT_TEXT_SHADOW },
   TREASURE_SEARCH_TIMER_TEXT: { size: 40, color: DARK_TEXT_COLOR },
 } satisfies Partial<Fonts>;
 
