@@ -13,7 +13,7 @@ export interface NotificationProgress {
 
 export interface NotificationOptions {
   progress?: NotificationProgress;
-  /** Left of the text. */
+  /** Left of the text, in place of Penna. */
   image?: Node | FrameHandle;
   /** Only queued: it shows with the next message or the next scene. */
   defer?: boolean;

@@ -15,6 +15,7 @@ import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { Spine } from '../../media/Spine';
+import { CENTER } from '../../scenes/components/alignments';
 import { ErrorWindow } from '../../scenes/windows/ErrorWindow';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { getScale9Rect, Scale9Rect } from '../../ui/images';
@@ -113,11 +114,9 @@ export class NotificationView extends NineSliceSprite {
     let { height } = STYLE.text;
     const bar = progress && this.createBar(progress);
     if (bar) height -= bar.height * bar.scale + STYLE.progress.margin;
-    const picture = image && (image instanceof Node ? image : new Sprite(image));
-    if (picture) {
-      fitToBox(picture, STYLE.image);
-      width -= picture.width * picture.scale + STYLE.image.margin;
-    }
+    const picture = image instanceof Node ? image : image ? new Sprite(image) : createPenna();
+    fitToBox(picture, STYLE.image);
+    width -= picture.width * picture.scale + STYLE.image.margin;
 
     const text = generateOnlyText(msg, FONTS.NOTIFICATION_TEXT);
     text.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
@@ -125,9 +124,7 @@ export class NotificationView extends NineSliceSprite {
     text.fitTo(undefined, height);
     balanceLines(text);
     const body = bar ? new Layout([text, bar], { direction: VERTICAL, margin: STYLE.progress.margin }) : text;
-    return picture
-      ? new Layout([picture, body], { direction: HORIZONTAL, margin: STYLE.image.margin })
-      : body;
+    return new Layout([picture, body], { direction: HORIZONTAL, margin: STYLE.image.margin });
   }
 
   createBar({ amount, total }: NotificationProgress): ScaledProgressBar {
@@ -247,4 +244,14 @@ export class NotificationView extends NineSliceSprite {
     bar.addChild(flash, 2);
     flash.setAlignment(STYLE.progress.animation);
   }
+}
+
+/** As in her speech boxes: who brings no picture lets her speak. */
+function createPenna(): Node {
+  const roundWindow = new Sprite(bundles.dialogues_minimal!.frames.round_window_png);
+  const bust = new Spine(bundles.person_minimal_hero!.jsons.hero_minimal_json!);
+  bust.setAnimationAndIdleAfter('talk_minimal', 'idle');
+  roundWindow.addChild(bust);
+  bust.setAlignment(CENTER);
+  return roundWindow;
 }
