@@ -22,8 +22,8 @@ export interface Stage {
   shadow?: readonly [y: number, radius: number];
 }
 
-/** Its left half: the right one is the same, mirrored, and the page of pictures holds it once. */
-export function halfStage({ width, height, light, sun, shore, shadow }: Stage): string {
+/** Only its left half is whole: the palm and the cloud stand there. */
+function drawStage({ width, height, light, sun, shore, shadow }: Stage): string {
   const [right, bottom] = [width / 2, height / 2];
   const horizon = shore + 52;
   const reach = Math.hypot(right, bottom) + Math.abs(sun);
@@ -62,13 +62,26 @@ export function halfStage({ width, height, light, sun, shore, shadow }: Stage): 
     '</g>',
     frame('fill="none" stroke="#D29C58" stroke-width="6"'),
   ];
-  const [across, down] = [(width + BORDER) / 2 + LAP, height + BORDER];
-  return picture(across, down, framed.join(''), {
+  return framed.join('');
+}
+
+/** Its left half: the right one is the same, mirrored, and the page of pictures holds it once. */
+export function halfStage(stage: Stage): string {
+  const [across, down] = [(stage.width + BORDER) / 2 + LAP, stage.height + BORDER];
+  return picture(across, down, drawStage(stage), {
     x: LAP - across,
     y: -down / 2,
     width: across,
     height: down,
   });
+}
+
+/** All of it with what stands there, as one picture that does not move. */
+export function stillStage(stage: Stage, ...things: string[]): string {
+  const [across, down] = [stage.width + BORDER, stage.height + BORDER];
+  const half = `<rect x="${-across / 2}" y="${-down / 2}" width="${across / 2 + LAP}" height="${down}"/>`;
+  const left = `<clipPath id="half">${half}</clipPath><g clip-path="url(#half)">${drawStage(stage)}</g>`;
+  return picture(across, down, left + at({ scale: [-1, 1] }, left) + things.join(''));
 }
 
 /** Both halves, for a skeleton. */

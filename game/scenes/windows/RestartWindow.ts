@@ -1,4 +1,5 @@
-import { type Node, TEXT_ALIGNMENT_CENTER, VERTICAL_TEXT_ALIGNMENT_CENTER } from '#engine';
+import { type Node, Sprite, TEXT_ALIGNMENT_CENTER, VERTICAL_TEXT_ALIGNMENT_CENTER } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { ErrorHandler } from '../../network/ErrorHandler';
 import { type RestartDialogOptions, textOr } from '../../network/HtmlRestartWindow';
 import { VERTICAL } from '../../ui/layout/fitting';
@@ -36,7 +37,13 @@ export class RestartWindow extends VandrelWindow<[options: RestartDialogOptions]
 
   override onWindowLoaded(options: RestartDialogOptions): void {
     const { title, titleFallback } = options.messages;
-    const parts = [this.createText(options), this.createCountdown(options), this.createButton(options)];
+    const picture = new Sprite(bundles.windows!.frames.restart_png);
+    const parts = [
+      picture,
+      this.createText(options),
+      this.createCountdown(options),
+      this.createButton(options),
+    ];
     super.onWindowLoaded({
       name: 'RestartWindow',
       title: textOr(title, titleFallback),

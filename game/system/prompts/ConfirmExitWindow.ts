@@ -32,8 +32,8 @@ const SOURCES = { EVENT_HUNT: 1, EXIT_APP: 2 } as const;
 
 const STYLE = defineStyles('ConfirmExitWindow', {
   margin: 20,
-  padding: { x: 30, top: 50, bottom: 30 } as PaddingLike,
-  animation: { width: 400, height: 400, dy: 0 },
+  padding: { x: 10, top: 16, bottom: 20 } as PaddingLike,
+  animation: { width: 548, height: 308, dy: 0 },
   text: { width: 520 },
   button: { width: 280, height: 100 },
   rewards: { margin: { x: 100 } },

@@ -1,3 +1,5 @@
+import { Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { column, createParagraph } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
@@ -6,7 +8,7 @@ import { defineStyles } from '../../ui/styles/styles';
 const STYLE = defineStyles('LocalStorageDisabledWindow', {
   text: { width: 520 },
   margin: 20,
-  padding: { top: 20, bottom: 30 },
+  padding: { bottom: 20 },
   button: { width: 200 },
 });
 
@@ -17,14 +19,15 @@ export class LocalStorageDisabledWindow extends VandrelWindow<[]> {
   }
 
   override onWindowLoaded(): void {
-    const texts = [
+    const parts = [
+      new Sprite(bundles.storage_window!.frames.storage_png),
       createParagraph('LocalStorageDisabledWindow.text2', STYLE.text),
       createParagraph('LocalStorageDisabledWindow.text1', STYLE.text),
     ];
     super.onWindowLoaded({
       title: Messages.get('LocalStorageDisabledWindow.title'),
       name: 'localstoragedisabledwindow',
-      content: column(texts, { margin: STYLE.margin, padding: STYLE.padding }),
+      content: column(parts, { margin: STYLE.margin, padding: STYLE.padding }),
       closeButton: false,
       closeByHardwareBackButton: true,
       button: { ...STYLE.button, text: Messages.get('OK') },

@@ -11,7 +11,7 @@ import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 
 const STYLE = defineStyles('FinisherWindow', {
-  margin: 10,
+  margin: 16,
   text: { width: 550 },
   button: { width: 460, height: 100, padding: { y: 10 }, margin: 30 },
 });
@@ -48,7 +48,8 @@ function createContent(): Node {
   const rows = staysHere
     ? [createStoreButton(info.source), createText('FinisherWindow.AllAndStoreText')]
     : listWebRows();
-  return new Layout([createText('FinisherWindow.GroupText'), ...rows], {
+  const picture = new Sprite(bundles.finisher_window!.frames.finisher_png);
+  return new Layout([picture, createText('FinisherWindow.GroupText'), ...rows], {
     direction: VERTICAL,
     margin: STYLE.margin,
   });

@@ -1,4 +1,5 @@
 import { fade, glow, picture, plate } from '../../../kit/draw';
+import { trouble } from '../../../kit/trouble';
 import { LIANAS, notches, titlePlate, titleRibbon, windowFrame } from '../../../kit/windows';
 
 /** Sunk a little into the paper of a window, to hold together what belongs together. */
@@ -26,6 +27,7 @@ export default {
   ),
   windows_group_bg_png: panel('#F7E0B6', '#D9B277', '#FFFDF4'),
   windows_details_bg_png: panel(fade('#FFFFFF', '#FFF6E0'), '#E6C48E', '#FFFFFF'),
+  restart_png: trouble(),
   editbox_bg_png: picture(
     84,
     84,

@@ -1,34 +1,22 @@
-import { CANDY, LAGOON } from '../../../kit/colours';
+import { LAGOON } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
-import { tile } from '../../../kit/letters';
+import { phone, server } from '../../../kit/saves';
+import { LIGHTS } from '../../../kit/scene';
+import { stillStage } from '../../../kit/stage';
 import { tickBadge } from '../../../kit/tickBadge';
 
-const { blue } = CANDY;
-
-const CLOUD = 'M-44 38A27 27 0 0 1 -46 -16A42 42 0 0 1 33 -20A29.5 29.5 0 1 1 42 38Z';
-
-const server = [
-  `<path d="${CLOUD}" fill="${fade(...blue.face)}" stroke="${blue.lip}" stroke-width="4" stroke-linejoin="round"/>`,
-  '<path d="M-4 -20V20M-20 5L-4 21L12 5" fill="none" stroke="#FFFFFF" stroke-width="9" stroke-linecap="round" stroke-linejoin="round"/>',
-].join('');
-
-const phone = [
-  plate(
-    0,
-    0,
-    64,
-    100,
-    14,
-    `fill="${fade(...CANDY.lagoon.face)}" stroke="${CANDY.lagoon.lip}" stroke-width="3"`,
-  ),
-  plate(0, -3, 50, 76, 6, `fill="${fade('#8FD8F2', '#E2F9EF')}"`),
-  at({ y: -3, scale: 0.38 }, tile()),
-  plate(0, 42, 18, 4, 2, 'fill="#FFFFFF"'),
-].join('');
+const arrow =
+  '<path d="M0 -26V20M-18 4L0 24L18 4" fill="none" stroke="#175A9E" stroke-width="13" stroke-linecap="round" stroke-linejoin="round"/>';
 
 export default {
   server: picture(160, 104, at({ y: 6 }, server)),
   local: picture(160, 104, phone),
+  corrupted_png: stillStage(
+    { width: 548, height: 270, light: LIGHTS.morning, sun: 16, shore: -60, shadow: [-112, 200] },
+    at({ x: -116, y: 8, scale: 1.3 }, server),
+    at({ x: 122, y: 10, scale: 1.8 }, phone),
+    at({ x: 20, y: 12, turn: -90, scale: 0.9 }, arrow),
+  ),
   badge: tickBadge(84),
   tile_bg: picture(132, 132, plate(0, 0, 128, 128, 40, 'fill="#F6DDAE" stroke="#E6C48E" stroke-width="4"')),
   save_bg: picture(

@@ -1,0 +1,1 @@
+export const STAGE = { width: 548, height: 300 };
