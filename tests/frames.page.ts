@@ -67,7 +67,8 @@ function spareDecoding(): void {
   XMLHttpRequest.prototype.open = function (method: string, address: string | URL, ...rest: unknown[]) {
     Reflect.apply(open, this, [method, /\.mp3\b/.test(String(address)) ? 'data:,sound' : address, ...rest]);
   };
-  BaseAudioContext.prototype.decodeAudioData = async function () {
+  // With fewer parameters it would be taken for an old one that calls back, and no sound would ever load.
+  BaseAudioContext.prototype.decodeAudioData = async function (_file) {
     return this.createBuffer(1, this.sampleRate / 10, this.sampleRate);
   };
 }
