@@ -34,8 +34,14 @@ async function measureDataBytes(devtools: CDPSession): Promise<number> {
 
 async function report({ page }: Player, title: string): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
-  // The local phone's notes, each with a whole save, are no part of the game.
-  await page.evaluate(() => void phone.calls.splice(0));
+  await page.evaluate(() => {
+    // The notes of the local phone and of the tools are no part of the game.
+    phone.calls.splice(0);
+    phone.controls.clearJournals();
+    screens.log.length = 0;
+    // Few frames are drawn, and the last one still holds its nodes.
+    testFrames.rehearse();
+  });
   await devtools.send('HeapProfiler.collectGarbage');
   const { usedSize } = await devtools.send('Runtime.getHeapUsage');
   const sizes = await page.evaluate(() => sitting.listTextureBytes());
