@@ -29,6 +29,24 @@ playLoading('a new player sees the loader fill, then the first level', async (pl
   expect(await findScreen(player)).toBe('game');
 });
 
+playLoading('the way back to saved progress finds its place before it shows', async (player, release) => {
+  await player.page.evaluate(() => {
+    const places = new Set<string>();
+    Object.assign(globalThis, { places });
+    const look = () => {
+      requestAnimationFrame(look);
+      const button = vandrel.Scenes.GetRunningScene()?.getChildByName('restoreProgress');
+      if (button?.visible && button.opacity) places.add(`${button.x} ${button.y}`);
+    };
+    look();
+  });
+  release();
+  await player.sees('Restore progress');
+  await player.isFree();
+  const places = await player.page.evaluate(() => [...(globalThis as { places?: Set<string> }).places!]);
+  expect(places).toHaveLength(1);
+});
+
 playLoading('a phone that is turned while the game loads gets a level that fits', async (player, release) => {
   await player.page.setViewportSize(LAYOUTS.wide);
   await player.waitFor('sees the loader turn', () => !vandrel.resolution.isVertical(), null);

@@ -241,8 +241,9 @@ export class WordGame extends GameBase {
   // On the screen
 
   override showScreen(done: Next, silent?: boolean): void {
-    this.board.showUp(done, silent);
+    // The board goes on at once, and what follows looks for places that the wheel leaves free.
     this.keypad.showUp(undefined, silent);
+    this.board.showUp(done, silent);
   }
 
   override showStartGameMessage(done: Next, silent?: boolean): void {

@@ -59,6 +59,8 @@ export class RestoreProgressButton extends Button {
   private target?: Point;
   private lastAlignment?: Alignment;
   private isRemoved = false;
+  /** When the scene of a level opens, board and wheel are still hidden and seem to leave their places free. */
+  private waitsForBoard = vandrel.environment.isGameScene();
 
   constructor() {
     const { restoreProgress } = vandrel;
@@ -77,7 +79,10 @@ export class RestoreProgressButton extends Button {
     this._setGlobalZOrder(true);
     this.setCascadeOpacityEnabledRecursively();
     this.updateDynamicPosition = (atOnce) => this.place(atOnce);
-    restoreProgress.onUpdate = this.createListener(() => this.place());
+    restoreProgress.onUpdate = this.createListener(() => {
+      this.waitsForBoard = false;
+      this.place();
+    });
     restoreProgress.onRemove = this.createListener(() => this.onRemove());
     this.onResize();
     this.setVisible(false);
@@ -105,7 +110,7 @@ export class RestoreProgressButton extends Button {
   }
 
   private place(atOnce = false): void {
-    if (this.isRemoved || !this.parent) return;
+    if (this.isRemoved || this.waitsForBoard || !this.parent) return;
     const place = vandrel.restoreProgress.isVisible() ? this.findPlace() : undefined;
     if (place) this.moveTo(place, atOnce);
     else this.hide(atOnce);

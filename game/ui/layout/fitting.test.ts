@@ -97,11 +97,16 @@ test('the free area: all the height first, then the width, even on both sides', 
 test('a hint stands where it likes best, else beside what it must not cover', () => {
   const obstacle = node(200, 200, 200, 200);
   const hint = node(100, 100);
+  scene.addChild(obstacle);
   scene.addChild(hint);
   const place = (...preferredPositions: Rect[]) =>
     findPosition(hint, { preferredPositions, avoidNodes: [obstacle], offset: { x: 10, y: 10 } });
   const taken = { x: 250, y: 250 } as Rect;
   const free = { x: 600, y: 0 } as Rect;
   expect(place(taken, free)).toEqual({ x: 600, y: 0, preferred: free });
-  expect(place(taken)).toEqual({ x: 90, y: 250, preferred: undefined });
+  const beside = { x: 90, y: 250, preferred: undefined };
+  expect(place(taken)).toEqual(beside);
+  obstacle.baseScale = 1;
+  obstacle.setScale(0.1);
+  expect(place(taken), 'an obstacle that is still growing into view').toEqual(beside);
 });

@@ -136,7 +136,7 @@ export function findPosition(node: Node, options: FindPositionOptions): Corner |
     return { ...parent.convertToWorldSpace({ x: x - shift.x, y: y - shift.y }), preferred };
   });
   const rect = node.getGlobalBoundingBox();
-  const boxes = avoidNodes.map((other) => other.getGlobalBoundingBox());
+  const boxes = avoidNodes.map(findRestingBox);
   const { left, bottom } = vandrel.resolution.getSafePadding();
   const { width, height } = vandrel.resolution.getSceneSize();
   const bounds = { x: left, y: bottom, width: left + width, height: bottom + height };
@@ -146,6 +146,15 @@ export function findPosition(node: Node, options: FindPositionOptions): Corner |
   if (!found) return undefined;
   const corner = parent.convertToNodeSpace(found);
   return { x: corner.x + shift.x, y: corner.y + shift.y, preferred: found.preferred };
+}
+
+/** On the screen, at its rest scale: a node that is still growing into view will cover more than it does now. */
+function findRestingBox(node: Node): Rect {
+  const parent = node.parent!;
+  const { x, y, width, height } = node.getBoundingBox();
+  const from = parent.convertToWorldSpace({ x, y });
+  const to = parent.convertToWorldSpace({ x: x + width, y: y + height });
+  return { ...from, width: to.x - from.x, height: to.y - from.y };
 }
 
 /** Left of the other rectangle, right of it, below and above. */
