@@ -123,6 +123,8 @@ export class NotificationView extends NineSliceSprite {
     if (text.width > width) text.setDimensions(width, 0);
     text.fitTo(undefined, height);
     balanceLines(text);
+    // Only as wide as its lines, or it would stand apart from the picture.
+    text.setDimensions(0, 0);
     const body = bar ? new Layout([text, bar], { direction: VERTICAL, margin: STYLE.progress.margin }) : text;
     return new Layout([picture, body], { direction: HORIZONTAL, margin: STYLE.image.margin });
   }
