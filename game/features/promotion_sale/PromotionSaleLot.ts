@@ -38,12 +38,12 @@ const STYLE = defineStyles('PromotionSaleLot', {
   tile: { width: 450, height: 670, position: centred(0) },
   plate: { width: 410, height: 496, position: centred(69) },
   basket: { position: centred(-64) },
-  list: { position: centred(162) },
+  list: { position: centred(150) },
   rewards: { iconWrap: { width: 170, height: 150 }, fitToBox: { width: 386, height: 250 } },
   badge: {
-    SKIP_RESOLUTION: { scale: 1.3, rotation: 12 },
+    SKIP_RESOLUTION: { scale: 1.2, rotation: 12 },
     textWidth: 104,
-    position: { x: { align: 'right', dx: 42 }, y: { align: 'top', dy: 94 } } as AlignmentRule,
+    position: { x: { align: 'right', dx: 52 }, y: { align: 'top', dy: 98 } } as AlignmentRule,
   },
   button: { width: 320, height: 116, position: centred(-250) },
 });
