@@ -47,6 +47,8 @@ test.each([
   [75, 8, true],
   [74, 8, false],
   [75, 6, false],
+  // First started on a clock that was ahead.
+  [75, -30, true],
 ])('level %i after %i days joins a cup: %s', (level, days, isIn) => {
   join({ level, user: { registered: START_TIME - days * DAY_MS } });
   expect(cup().isRunning()).toBe(isIn);

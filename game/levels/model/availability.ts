@@ -1,4 +1,4 @@
-import { parseInterval } from '../../core/intervals';
+import { hasPassed } from '../../core/intervals';
 import { toArray } from '../../core/lists';
 import { vandrel } from '../../vandrel';
 
@@ -65,7 +65,7 @@ export function isOpenHere(rule: AvailabilityRule, { registered }: PlayerProgres
 
   if (registeredDate && registered < Date.parse(registeredDate)) return false;
   if (registeredBefore && registered >= Date.parse(registeredBefore)) return false;
-  if (rule.registered && registered + parseInterval(rule.registered) > Date.now()) return false;
+  if (rule.registered && !hasPassed(rule.registered, registered)) return false;
   if (rule.disabled || (rule.debugMode && !config.debugMode)) return false;
   if (!mayBe(projectName, config.name) || !mayBe(types, config.type) || !mayBe(rule.source, source))
     return false;

@@ -143,13 +143,14 @@ test('an interval goes on while the app is closed; once means once in a run', ()
 
 test('a start on a clock that was ahead holds nothing back', () => {
   works('rare', { interval: '7 days' });
+  works('late', { delayFromStart: '1 minute' });
   opens('a', { throttled: true });
   vi.setSystemTime(START + 365 * 24 * 60 * MINUTE);
   const placements = startApp();
   for (const names of [['rare', 'a'], ['a'], []]) expect(run(placements)).toEqual(names);
   vi.setSystemTime(START);
-  expect(run(placements)).toEqual(['rare', 'a']);
-  expect(run(placements)).toEqual(['a']);
+  expect(run(placements)).toEqual(['rare', 'late', 'a']);
+  expect(run(placements)).toEqual(['late', 'a']);
 });
 
 test('start-up has its own turn, and the return to the app one in a second', () => {

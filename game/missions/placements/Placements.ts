@@ -137,12 +137,11 @@ export class Placements {
   }
 
   private canStart(name: string, entry: Placement, skipDelayFromStart?: boolean): boolean {
-    const now = Date.now();
     if (this.onceStarts[name] && resolve(entry.once)) return false;
     const interval = resolve(entry.interval);
     if (interval && !hasPassed(interval, this.lastStarts[name] ?? 0)) return false;
     const delay = skipDelayFromStart ? undefined : resolve(entry.delayFromStart);
-    if (delay && vandrel.timeStart! + parseInterval(delay) > now) return false;
+    if (delay && !hasPassed(delay, vandrel.timeStart!)) return false;
     if (entry.filter && !entry.filter()) return false;
     if (vandrel.config.demoMode || (needsFreeFocus(entry) && vandrel.focusManager.isFocused())) return false;
     if (!entry.throttled || vandrel.gameModes.noPlacementsThrottle) return true;
