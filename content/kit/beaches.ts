@@ -69,7 +69,7 @@ export function mapBeach(light: Light): string {
       { kind: 'leaves', x: 812, y: 1590, size: 1.1, mirrored: true },
       { kind: 'hibiscus', x: 730, y: 1490, size: 1 },
       // Beside the button.
-      { kind: 'shell', x: 168, y: 1312, size: 0.8 },
+      { kind: 'shell', x: 146, y: 1312, size: 0.8 },
       { kind: 'crab', x: 726, y: 1290, size: 0.9 },
     ],
   });
