@@ -86,6 +86,8 @@ function receiveRewards(
 ): void {
   const collecting = missions.flatMap(({ logic }) => (logic?.receiveRewards ? [logic] : []));
   const landed = wait(1 + collecting.length, next)!;
+  // The pack opens when all has landed: no spinner should come between.
+  if (vandrel.stickersBook?.newStickers?.length) vandrel.StickersRewardWindow.preload();
   vandrel.eventBus.trigger('victoryRewardsReceive');
   if (rewards && !rewards.isReceived()) rewards.receiveRewards(landed);
   else landed();

@@ -31,6 +31,11 @@ const LARGEST_SCALE = 1.6;
 const COLUMNS = [4, 5, 8];
 const SECONDS_A_STICKER = 0.1;
 
+function listBundlesFor(stickers: readonly Sticker[]): string[] {
+  const pictures = stickers.map(({ collection }) => StickersCollection.getCollectionBundle(collection.index));
+  return ['stickers_reward_window', 'sticker', ...pictures];
+}
+
 /** Opens a pack before the player's eyes. What comes out of it is in the book already. */
 export class StickersRewardWindow extends TurningWindow<[stickers: readonly Sticker[]]> {
   readonly stickers: readonly Sticker[];
@@ -50,11 +55,13 @@ export class StickersRewardWindow extends TurningWindow<[stickers: readonly Stic
     this.stickers = stickers;
   }
 
+  /** For what the player is about to see, while something else still moves. */
+  static preload(): void {
+    vandrel.bundleLoader.preloadBundles(listBundlesFor(vandrel.stickersBook?.newStickers ?? []));
+  }
+
   override listBundles(stickers: readonly Sticker[]): string[] {
-    const pictures = stickers.map(({ collection }) =>
-      StickersCollection.getCollectionBundle(collection.index),
-    );
-    return ['stickers_reward_window', 'sticker', ...pictures];
+    return listBundlesFor(stickers);
   }
 
   override onWindowLoaded(): void {
