@@ -38,8 +38,9 @@ export interface Template {
 export type DialogueItem = string | Node | Template;
 
 const LINE_MARGIN_SHARE = 0.25;
-/** Words end where they will, so one of two equal lines may need this much more room. */
+/** Words end where they will, so one of two equal lines may need this much more room, or some steps more. */
 const LINE_SLACK = 1.25;
+const LINE_SLACK_STEP = 0.1;
 const ICON_MARKERS = ['[[', ']]'] as const;
 
 function getFont(isEmphasized?: boolean): FontStyle {
@@ -73,12 +74,16 @@ function createWrappedEmText(text: string, width: number): EmText {
   const font = getFont();
   const lineMargin = Math.floor(LINE_MARGIN_SHARE * font.size);
   const node = new EmText(text, font, { emFont: getFont(true), lineMargin });
-  if (node.width <= width) return node;
+  const unbroken = node.width;
+  if (unbroken <= width) return node;
   // Lines of about one length, rather than a last word on a line of its own.
-  const lines = Math.ceil(node.width / width);
+  const lines = Math.ceil(unbroken / width);
   const height = lines * (node.height + lineMargin);
-  node.fitTo(Math.min(width, (LINE_SLACK * node.width) / lines));
-  if (node.height > height) node.fitTo(width);
+  for (let slack = LINE_SLACK; slack < lines; slack += LINE_SLACK_STEP) {
+    node.fitTo(Math.min(width, (slack * unbroken) / lines));
+    if (node.height <= height) return node;
+  }
+  node.fitTo(width);
   return node;
 }
 
