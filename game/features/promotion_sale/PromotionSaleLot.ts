@@ -155,7 +155,8 @@ function createRewards({ reward }: PromotionLot): RewardsListComponent {
   const font = FONTS.BONUSSALE_PRODUCT_REWARD;
   return new RewardsListComponent(reward, {
     small: false,
-    margin: { x: 12, y: 24 },
+    // So wide that "1 750" and "x10" are not read as one.
+    margin: { x: 36, y: 24 },
     textMargin: 4,
     font,
     reverseRows: true,
