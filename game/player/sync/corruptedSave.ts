@@ -1,12 +1,22 @@
 import type { Snapshot } from '#connector';
 import { isRecord } from '../../core/records';
-import { shape } from '../../core/shapes';
+import { readAs, shape, type ValueOf } from '../../core/shapes';
+import { LEVELS_PER_EPISODE } from '../../core/texts';
 import { vandrel } from '../../vandrel';
+import type { LevelPosition } from '../account/User';
 import { TYPES } from '../store/storageKeys';
-import { SyncUtils } from './SyncUtils';
 
 /** The store writes the record, still empty, when it finds the save corrupted. */
 const FOUND = shape.record({ gold: shape.amount(), level: shape.amount() });
+
+/** What is damaged on the server reads as no number, and stays no number: the device keeps its own. */
+const REMOTE_USER = shape.record({
+  gold: shape.count(Number.NaN),
+  episode: shape.count(Number.NaN),
+  level: shape.count(Number.NaN),
+  progress: shape.count(0),
+  progressCompare: shape.amount(0),
+});
 
 /**
  * A save that does not fit its checksum. Until the server has been asked, which can take days without a connection,
@@ -24,18 +34,45 @@ export const corruptedSave = {
 
   /** The server's copy, with the levels and the coins that were won since. */
   addWinnings(remote: Snapshot): Snapshot {
+    if (!isRecord(remote.users)) return remote;
     const { user, dataLoader } = vandrel;
     const { gold = user.gold, level = user.getVirtualLevel() } = dataLoader.read(TYPES.CORRUPTED, FOUND);
-    const copy = isRecord(remote.users) ? remote.users : {};
-    const isAhead =
-      user.getVirtualLevel() > level && SyncUtils.progressComparator(SyncUtils.getHeader(), remote) > 0;
+    const copy = readAs(REMOTE_USER, remote.users);
     const users = {
-      ...copy,
-      ...(isAhead ? user.currentPhysicalLevel : {}),
-      gold: (Number(copy.gold) || 0) + Math.max(0, user.gold - gold),
+      ...remote.users,
+      ...addLevels(copy, user.getVirtualLevel() - level),
+      gold: copy.gold + Math.max(0, user.gold - gold),
+      // Coins alone are no progress: after a kill before they were sent, the server's copy would replace them.
+      progressCompare: copy.progressCompare + 1,
     };
     return { ...remote, users };
   },
 
+  /** Runs a pull, and forgets in the same write: after a kill in between, the winnings would be added again. */
+  replace(pull: () => void): void {
+    const { synchronizer, SYNC_STATUS } = connector;
+    const { dataLoader } = vandrel;
+    const found = dataLoader.load(TYPES.CORRUPTED);
+    corruptedSave.forget();
+    pull();
+    if (found && synchronizer.status !== SYNC_STATUS.IDLE) dataLoader.save(TYPES.CORRUPTED, found);
+  },
+
   forget: (): void => vandrel.dataLoader.remove(TYPES.CORRUPTED),
 };
+
+/** No further than the player is here: on another phone the same levels may have been won. */
+function addLevels(copy: ValueOf<typeof REMOTE_USER>, won: number): Partial<LevelPosition> {
+  const { user } = vandrel;
+  const number = LEVELS_PER_EPISODE * copy.episode + copy.level;
+  const added = Math.min(won, user.getVirtualLevel() - (number + copy.progress + 1));
+  if (!(added > 0)) return {};
+  // Past the last episode, levels are counted apart.
+  const left = Math.max(0, LEVELS_PER_EPISODE * user.getEpisodesAmount() - number);
+  const next = number + Math.min(added, left);
+  return {
+    episode: Math.floor(next / LEVELS_PER_EPISODE),
+    level: next % LEVELS_PER_EPISODE,
+    progress: copy.progress + Math.max(0, added - left),
+  };
+}

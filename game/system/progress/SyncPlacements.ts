@@ -29,7 +29,7 @@ export const SyncPlacements = {
       if (vandrel.wantsImportProgress !== shown) return;
       vandrel.wantsImportProgress = undefined;
       vandrel.tutorial.stop('ImportProgress');
-      synchronizer.pull(shown.newSession, shown.remoteSnapshot);
+      corruptedSave.replace(() => synchronizer.pull(shown.newSession, shown.remoteSnapshot));
       const isTaken = synchronizer.status === SYNC_STATUS.IDLE;
       Scenes.SceneRefresh();
       shown.callback(isTaken);
@@ -148,11 +148,8 @@ const improve = (copy: Snapshot) =>
 function takeCopy(session: string, copy: Snapshot): void {
   const { synchronizer, SYNC_STATUS } = connector;
   const improved = improve(copy);
-  // Before, so that both are stored at once: after a kill in between, the winnings would be added again.
-  corruptedSave.forget();
-  synchronizer.pull(session, improved);
-  if (synchronizer.status !== SYNC_STATUS.IDLE) corruptedSave.remember();
-  else if (improved !== copy) synchronizer.addSendTask('users');
+  corruptedSave.replace(() => synchronizer.pull(session, improved));
+  if (improved !== copy && synchronizer.status === SYNC_STATUS.IDLE) synchronizer.addSendTask('users');
 }
 
 /** The device's side is read when the window opens: play may have gone on since the server was asked. */

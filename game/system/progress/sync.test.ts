@@ -42,6 +42,11 @@ function startSynced(): App {
   return app;
 }
 
+/** The next start finds it. */
+function damageUser({ phone: { appStore } }: App, sound: string | RegExp, damaged: string): void {
+  appStore.set('quillery', appStore.get('quillery')!.replace(sound, damaged));
+}
+
 function getAheadElsewhere(app: App, tables: object = {}): void {
   app.servers.services.progress.plant(userId(), { users: FURTHER, ...tables });
 }
@@ -169,8 +174,7 @@ describe('a second phone', () => {
 
   test('a save that was tampered with loses against the server, after a notice', () => {
     const app = startSynced();
-    const { appStore } = app.phone;
-    appStore.set('quillery', appStore.get('quillery')!.replace('"gold":150', '"gold":99999'));
+    damageUser(app, '"gold":150', '"gold":99999');
     app.restart();
     pass(100);
     expect(app.window).toBeInstanceOf(CorruptedWindow);
@@ -180,31 +184,76 @@ describe('a second phone', () => {
     expect(eventNames(app)).toContain('corrupted_serverbetter');
   });
 
-  test('a corrupted save stays suspect until the server is reached, and what was won by then is kept', () => {
-    const app = startSynced();
-    const { appStore } = app.phone;
-    appStore.set('quillery', appStore.get('quillery')!.replace('"gold":150', '"gold":0'));
-    app.isOnline = false;
-    for (const coins of [10, 20]) {
+  test.each([
+    ['lacks coins', '"gold":150', '"gold":0'],
+    ['claims levels', '"episode":1', '"episode":9'],
+  ])(
+    'a corrupted save that %s stays suspect until the server is reached, and what was won by then is kept',
+    (_, sound, damaged) => {
+      const app = startSynced();
+      damageUser(app, sound, damaged);
+      app.isOnline = false;
+      for (const coins of [10, 20]) {
+        app.restart();
+        pass(SYNC_MS);
+        vandrel.user.earnHard('other', coins);
+        vandrel.user.incPhysicalLevel();
+        pass(SYNC_MS);
+      }
+
+      app.isOnline = true;
+      app.restart();
+      pass(100);
+      app.closeWindow();
+      acceptConflict(app);
+      const rescued = { ...OWNS, level: 20, onMap: 20, coins: 180 };
+      expect(look()).toEqual(rescued);
       app.restart();
       pass(SYNC_MS);
-      vandrel.user.earnHard('other', coins);
-      vandrel.user.incPhysicalLevel();
-      pass(SYNC_MS);
-    }
-    expect(look()).toMatchObject({ level: 20, coins: 30 });
+      expect([look(), app.window]).toEqual([rescued, undefined]);
+      expect(serverCopy(app)?.users).toMatchObject({ level: 4, gold: 180 });
+    },
+  );
 
-    app.isOnline = true;
-    app.restart();
-    pass(100);
-    app.closeWindow();
-    acceptConflict(app);
-    const rescued = { ...OWNS, level: 20, onMap: 20, coins: 180 };
-    expect(look()).toEqual(rescued);
-    app.restart();
-    pass(SYNC_MS);
-    expect([look(), app.window]).toEqual([rescued, undefined]);
-    expect(serverCopy(app)?.users).toMatchObject({ level: 4, gold: 180 });
+  test('coins won on a corrupted save are paid once, though the copy is refused and the app killed at any write', () => {
+    const app = startSignedIn(PLAYER);
+    const other = startSignedIn({ name: 'anna', servers: app.servers });
+    const open = (phone: App) => {
+      phone.restart();
+      pass(SYNC_MS);
+    };
+    const takeCopy = () => {
+      if (app.window instanceof CorruptedWindow) app.closeWindow();
+      if (findConflict(app)) acceptConflict(app);
+    };
+    let coins = OWNS.coins;
+    for (let writes = 0; writes < 60; writes += 5) {
+      // Has written last, so that its copy wins where both are equally far.
+      open(other);
+      app.isOnline = false;
+      open(app);
+      damageUser(app, /"gold":\d+/, '"gold":0');
+      open(app);
+      vandrel.user.earnHard('other', 10);
+      coins += 10;
+      pass(SYNC_MS);
+
+      app.isOnline = true;
+      open(app);
+      vi.spyOn(SyncAdapters.forces!, 'updateInfo').mockImplementationOnce(() => {
+        throw new Error('refused');
+      });
+      expect(collectErrors(takeCopy).join()).toContain('refused');
+      pass(SYNC_MS);
+      open(app);
+      app.dieAfterWrites(writes);
+      takeCopy();
+      pass(SYNC_MS);
+      open(app);
+      takeCopy();
+      pass(SYNC_MS);
+      expect([writes, look().coins, serverCopy(app)?.users]).toMatchObject([writes, coins, { gold: coins }]);
+    }
   });
 
   test.each([1, 2, 3])(
