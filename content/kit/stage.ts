@@ -79,9 +79,11 @@ export function halfStage(stage: Stage): string {
 /** All of it with what stands there, as one picture that does not move. */
 export function stillStage(stage: Stage, ...things: string[]): string {
   const [across, down] = [stage.width + BORDER, stage.height + BORDER];
-  const half = `<rect x="${-across / 2}" y="${-down / 2}" width="${across / 2 + LAP}" height="${down}"/>`;
-  const left = `<clipPath id="half">${half}</clipPath><g clip-path="url(#half)">${drawStage(stage)}</g>`;
-  return picture(across, down, left + at({ scale: [-1, 1] }, left) + things.join(''));
+  const whole = drawStage(stage);
+  const half = `<rect x="${-across / 2}" y="${-down / 2}" width="${across / 2}" height="${down}"/>`;
+  // Cut right in the middle, between two pixels: through one, each shape fades alone, and a line shows.
+  const right = `<clipPath id="half">${half}</clipPath><g clip-path="url(#half)">${whole}</g>`;
+  return picture(across, down, whole + at({ scale: [-1, 1] }, right) + things.join(''));
 }
 
 /** Both halves, for a skeleton. */
