@@ -12,7 +12,7 @@ import { Layout } from '../../ui/widgets/Layout';
 
 const STYLE = defineStyles('FinisherWindow', {
   margin: 16,
-  text: { width: 550 },
+  text: { width: 600 },
   button: { width: 460, height: 100, padding: { y: 10 }, margin: 30 },
 });
 
@@ -66,7 +66,7 @@ function listWebRows(): Node[] {
 }
 
 function createText(key: string): Node {
-  return createBalancedText(Messages.get(key), FONTS.WINDOW_SMALL_TEXT!, STYLE.text.width);
+  return createBalancedText(Messages.get(key), FONTS.WINDOW_TEXT, STYLE.text.width);
 }
 
 /** Nothing where the game has no page, or the window no picture for it. */
