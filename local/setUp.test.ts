@@ -63,6 +63,16 @@ test('a destination forgets the choices of the one before, but not the kind of b
   expect(ask('/quillery/config.json')).toMatchObject({ debugMode: true });
 });
 
+test('the debug build of a destination ends with it', () => {
+  const isDebug = (query: string) => {
+    open(query);
+    return (ask('/quillery/config.json') as { debugMode: boolean }).debugMode;
+  };
+  const visits = ['goto=reported-error', '', 'goto=delete-account', 'goto=veteran'];
+  expect(visits.map(isDebug)).toEqual([true, true, true, false]);
+  expect(['goto=reported-error', 'debug', 'goto=veteran'].map(isDebug)).toEqual([true, true, true]);
+});
+
 test('every destination can be gone to', () => {
   for (const [name, { isFirstStart = false }] of Object.values(DESTINATIONS).flatMap((group) =>
     Object.entries(group),

@@ -4,6 +4,10 @@ import { HOUR_MS } from './servers/Clock';
 import type { MakersServers } from './servers/MakersServers';
 import type { PhoneStart } from './setUpPhone';
 
+const BUILD = 'configuration.debug';
+/** What the developer had chosen, while an entry that needs a debug build is open. */
+const replacedBuilds = new WeakMap<MakersServers, 'off' | 'on'>();
+
 /** Does the servers' half of what the page's address asks for, and gives the phone's half. */
 export function setUpServers(makers: MakersServers, query: URLSearchParams): PhoneStart {
   const { setup: asked, search } = readAddress(query);
@@ -13,10 +17,12 @@ export function setUpServers(makers: MakersServers, query: URLSearchParams): Pho
 
   // The kind of build is the developer's matter, not that of a player's situation.
   const { debug } = makers.services.configuration.controls;
-  const build = debug.get();
+  const build = (destination && replacedBuilds.get(makers)) ?? debug.get();
   if (setup.wipe) makers.wipe();
   if (destination) makers.controls.resetChoices();
   debug.set(build);
+  if (destination?.choices?.[BUILD]) replacedBuilds.set(makers, build);
+  else if (destination || asked.choices[BUILD]) replacedBuilds.delete(makers);
 
   for (const [id, value] of Object.entries<string>({ ...destination?.choices, ...asked.choices })) {
     if (makers.controls.has(id)) makers.controls.use(id, value);
