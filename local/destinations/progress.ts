@@ -5,7 +5,7 @@ const DAY = 86_400_000;
 export const progress = {
   conflict: {
     title: 'Played on another phone',
-    hint: 'Under "Progress", let everybody play further; then change a setting or find a word',
+    hint: 'Servers, "Progress": level 20, 500 coins, "Everybody has played on another phone". Then switch the music off',
     level: 12,
     coins: 300,
   },
