@@ -16,9 +16,12 @@ const OPEN = { 'access-control-allow-origin': '*', 'access-control-expose-header
 
 /** A server as phones meet it. */
 async function makeServer(): Promise<RequestListener> {
-  const png = await sharp({ create: { width: 8, height: 4, channels: 4, background: '#ff0000' } })
-    .png()
-    .toBuffer();
+  const paint = (width: number) =>
+    sharp({ create: { width, height: 4, channels: 4, background: '#ff0000' } })
+      .png()
+      .toBuffer();
+  const png = await paint(8);
+  const first = await paint(9);
   const bytes = Buffer.alloc(100, 7);
   const answers: Record<string, RequestListener> = {
     '/good.json': (_, response) => response.writeHead(200, OPEN).end('{"a":1}'),
@@ -37,7 +40,7 @@ async function makeServer(): Promise<RequestListener> {
     '/half.bin': (_, response) =>
       response.writeHead(206, { ...OPEN, 'content-range': 'bytes 0-49/100' }).end(bytes.subarray(50)),
     '/good.png': (_, response) => response.writeHead(200, OPEN).end(png),
-    '/first.webp': (_, response) => response.writeHead(200, OPEN).end(png),
+    '/first.webp': (_, response) => response.writeHead(200, OPEN).end(first),
     '/closed.png': (_, response) => response.writeHead(200).end(png),
     '/broken.png': (_, response) => response.writeHead(200, OPEN).end('no picture'),
     '/slow.png': (_, response) => void setTimeout(() => response.writeHead(200, OPEN).end(png), 100),
@@ -204,17 +207,19 @@ test('the pictures of the last start are decoded before their loads begin, and a
 });
 
 test('at the very first start, the pictures that the page preloads for this screen are decoded ahead', async () => {
-  const width = await opened.page.evaluate(async (from) => {
+  const wasReady = await opened.page.evaluate(async (from) => {
     const { decodeAhead, endDecodingAhead, loader } = engineLibrary;
     localStorage.clear();
     const preload = (name: string, media: string) =>
       `<link rel="preload" as="fetch" crossorigin="anonymous" href="${from}/${name}" media="${media}">`;
-    document.head.innerHTML += preload('first.webp', '') + preload('other-screen.webp', 'print');
+    const preloads = preload('first.webp', '') + preload('other-screen.webp', 'print');
+    document.head.insertAdjacentHTML('beforeend', preloads);
     const decode = window.createImageBitmap.bind(window) as (...args: unknown[]) => Promise<ImageBitmap>;
-    const decoded = await new Promise<Promise<ImageBitmap>>((done) => {
-      window.createImageBitmap = (...args: unknown[]) => {
-        const picture = decode(...args);
-        done(picture);
+    const decoded = await new Promise<ImageBitmap>((done) => {
+      window.createImageBitmap = async (...args: unknown[]) => {
+        const picture = await decode(...args);
+        // Another test's may still be on its way.
+        if (picture.width === 9) done(picture);
         return picture;
       };
       decodeAhead();
@@ -224,9 +229,10 @@ test('at the very first start, the pictures that the page preloads for this scre
       loader.loadImageBitmap(`${from}/first.webp`, {}, (_, loaded) => done(loaded));
     });
     endDecodingAhead();
-    return picture === (await decoded) && picture.width;
+    return picture === decoded;
   }, origin);
-  expect([width, ...requests]).toEqual([8, '/first.webp']);
+  expect(wasReady).toBe(true);
+  expect(requests.filter((path) => path.endsWith('.webp'))).toEqual(['/first.webp']);
 });
 
 test('scripts run, or tell that they did not', async () => {
