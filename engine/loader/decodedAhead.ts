@@ -7,8 +7,9 @@ const LIST = 'decodedAtStart';
 const decoded = new Map<string, Promise<ImageBitmap>>();
 
 /**
- * Begins with the pictures that the last start needed, or else with those that the page fetches for a new player. For the time in which the page's scripts still come: decoding
- * runs on other threads, and a start waits for it longer than for the files.
+ * For the time in which the page's scripts still come: decoding runs on other threads, and a start waits for it longer
+ * than for the files. Begins with the pictures that the last start needed, or with those that the page preloads for a
+ * new player.
  */
 export function decodeAhead(): void {
   for (const url of readList() ?? listPreloaded()) {

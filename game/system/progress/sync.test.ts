@@ -47,6 +47,11 @@ function damageUser({ phone: { appStore } }: App, sound: string | RegExp, damage
   appStore.set('quillery', appStore.get('quillery')!.replace(sound, damaged));
 }
 
+function open(phone: App): void {
+  phone.restart();
+  pass(SYNC_MS);
+}
+
 function getAheadElsewhere(app: App, tables: object = {}): void {
   app.servers.services.progress.plant(userId(), { users: FURTHER, ...tables });
 }
@@ -140,10 +145,6 @@ describe('a second phone', () => {
   test('what does not count as progress is not undone by a phone that is just as far', () => {
     const first = startSignedIn(PLAYER);
     const second = startSignedIn({ name: 'anna', servers: first.servers });
-    const open = (app: App) => {
-      app.restart();
-      pass(SYNC_MS);
-    };
     open(first);
     vandrel.boosters.data[3] = 2;
     vandrel.boosters.save();
@@ -218,10 +219,6 @@ describe('a second phone', () => {
   test('coins won on a corrupted save are paid once, though the copy is refused and the app killed at any write', () => {
     const app = startSignedIn(PLAYER);
     const other = startSignedIn({ name: 'anna', servers: app.servers });
-    const open = (phone: App) => {
-      phone.restart();
-      pass(SYNC_MS);
-    };
     const takeCopy = () => {
       if (app.window instanceof CorruptedWindow) app.closeWindow();
       if (findConflict(app)) acceptConflict(app);
