@@ -21,6 +21,7 @@ const [LOGIN, PURCHASE, LEVELS, WORDS, LETTER, EXTRA, HINTS, COINS, HARD] = [
 ] as const;
 const [BUTTERFLIES, STARS, SHOVELS, CUP_LEVELS] = [10, 11, 12, 13] as const;
 const DAY_MS = 86_400_000;
+const HOUR_MS = 3_600_000;
 const WEEK = calcWeek(new Date(START_TIME));
 /** 575 points in all: the thresholds are 60, 140, 315, 450 and 575. */
 const ALL_LEVELS: StoredGoal[] = Array(35).fill([LEVELS, 1, 0]);
@@ -260,4 +261,31 @@ test('midnight counts a day, and Monday begins anew: a goal of the old week pays
   wait(goals().calcTimeLeft());
   old.givePrize();
   expect(goals().getInfo()).toMatchObject({ week: WEEK + 1, points: 0, progress: { [LOGIN]: 1 } });
+});
+
+test.each([
+  ['an hour into Monday, back into Sunday', 7 * DAY_MS + HOUR_MS, 5 * HOUR_MS, 1, 7 * DAY_MS + 4 * HOUR_MS],
+  ['to the Monday before', 9 * DAY_MS, 9 * DAY_MS, 3, 14 * DAY_MS],
+  ['back over a midnight of the week', 2 * DAY_MS + HOUR_MS, 5 * HOUR_MS, 3, 5 * DAY_MS + 4 * HOUR_MS],
+])('a clock that goes back wipes and pays nothing: %s', (_, aheadMs, backMs, days, timeLeft) => {
+  const app = startGame(having({}));
+  for (let left = aheadMs; left > 0; left -= DAY_MS) skip(Math.min(left, DAY_MS));
+  goals().addPoints(150);
+  const paid = { ...goals().getInfo(), hints: hints() };
+  pass(1500);
+  skip(-backMs);
+  app.restart();
+  goals().addPoints(0);
+  expect({ ...goals().getInfo(), hints: hints() }).toEqual(paid);
+  expect(goals().calcProgress(LOGIN)).toBe(days);
+  expect(Math.abs(goals().calcTimeLeft() - timeLeft)).toBeLessThan(HOUR_MS / 2);
+  // The days go on where they were.
+  skip(backMs + DAY_MS);
+  app.restart();
+  expect([goals().points, goals().calcProgress(LOGIN)]).toEqual([150, days + 1]);
+});
+
+test('a clock that was weeks ahead holds no later week back', () => {
+  startGame(having({ week: WEEK + 2, points: 150 }));
+  expect([goals().week, goals().points]).toEqual([WEEK, 0]);
 });

@@ -122,7 +122,8 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   // The calendar
 
   calcCurrentDay(date?: Date): number {
-    return date ? calcDayIndex(date) : this.debugDay || calcDayIndex(new Date());
+    if (date) return calcDayIndex(date);
+    return this.debugDay || (this.isWeekAhead() ? 0 : calcDayIndex(new Date()));
   }
 
   calcCurrentWeek(): number {
@@ -134,6 +135,7 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   }
 
   calcTimeLeft(): number {
+    if (this.isWeekAhead()) return calcTimeToMidnight(2 * DAYS_A_WEEK - calcDayIndex(new Date()));
     return calcTimeToMidnight(DAYS_A_WEEK - this.calcCurrentDay());
   }
 
@@ -142,7 +144,15 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   }
 
   isNewWeek(): boolean {
-    return this.week !== this.calcCurrentWeek();
+    return this.week !== this.calcCurrentWeek() && !this.isWeekAhead();
+  }
+
+  /**
+   * The clock has gone back over Monday's midnight, as on a flight west. The week that had begun stays at its Monday
+   * until the clock is there again: begun anew, it would pay its thresholds once more.
+   */
+  private isWeekAhead(): boolean {
+    return this.week === this.calcCurrentWeek() + 1;
   }
 
   isDayClosed(day: number): boolean {
@@ -308,8 +318,10 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
       this.loginDay = today;
       this.addProgress(type, 1, quiet);
     }
-    if (this.calcProgress(type) <= today + 1) return;
-    this.progress[type] = today + 1;
+    // On a clock that has gone back, the last day that was counted lies ahead, and does not count again.
+    const days = Math.max(today, Math.min(this.loginDay, DAYS_A_WEEK - 1)) + 1;
+    if (this.calcProgress(type) <= days) return;
+    this.progress[type] = days;
     this.save();
     if (!quiet) this.trigger('updateProgress');
   }
