@@ -36,8 +36,8 @@ addEntry(
     listActions(_product, context, done) {
       const logic = Restorable.FindOffer<ChainSaleLogic>(context)?.logic;
       const { stage: lot } = context;
-      if (!logic || lot === undefined || !logic.isOpened(lot)) return undefined;
-      if (logic.isSold(lot)) return Restorable.AlreadyOwnedActions(done);
+      // Sold once more while this payment was under way, or of an earlier sale: it gets its stored reward.
+      if (!logic || lot === undefined || lot !== logic.getStage()) return undefined;
       return logic.listRestoreActions(() => logic.processBought(true, lot, done));
     },
   }),

@@ -37,10 +37,8 @@ addEntry(
     listActions(_product, context, done) {
       const logic = Restorable.FindOffer<PromotionSaleLogic>(context)?.logic;
       const lot = logic?.findLot(context.lot);
-      if (!logic || !lot) return undefined;
-      if (logic.isSoldLot(lot.id)) return Restorable.AlreadyOwnedActions(done);
-      // One of an earlier sale: it gets its stored reward, and the lot before it stays on sale.
-      if (logic.isDisabled(lot.id)) return undefined;
+      // Sold once more while this payment was under way, or of an earlier sale: it gets its stored reward.
+      if (!logic || !lot || logic.isDisabled(lot.id)) return undefined;
       return logic.listRestoreActions(() => logic.processLotBought(lot, true, done));
     },
   }),

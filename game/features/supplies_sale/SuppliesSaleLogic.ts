@@ -36,6 +36,11 @@ export class SuppliesSaleLogic extends SaleLogic {
     return this.reward[this.getStage()];
   }
 
+  /** For a purchase that finds no week to begin: all its parcels at once. */
+  getRestoreRewards(): RewardRecord {
+    return this.reward.reduce(RewardsList.sumRewards, {});
+  }
+
   isReady(): boolean {
     return this.isUnderWay() && this.hasDayPassed();
   }
@@ -62,8 +67,8 @@ export class SuppliesSaleLogic extends SaleLogic {
     }
     this.offer.logPurchase(this.getProduct());
     const hasWeek = this.canBuy();
-    // The offer was overtaken during the payment and has no week to give: all its parcels come at once.
-    const rewards = hasWeek ? this.deliver() : this.receive(this.reward.reduce(RewardsList.sumRewards, {}));
+    // The offer may have been overtaken during the payment.
+    const rewards = hasWeek ? this.deliver() : this.receive(this.getRestoreRewards());
     onGiven?.();
     this.show(rewards, hasWeek ? this.onPurchaseFinished : undefined);
   }

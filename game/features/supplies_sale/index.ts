@@ -33,11 +33,11 @@ addEntry(
     location: Restorable.LocationOfferExpedition,
     boughtReward: OfferLogic.RestoreBoughtReward,
     listActions(_product, context, done) {
-      // Without the offer a paid week would shrink to its first day.
       vandrel.offerManager.refreshOffer(context.offer ?? Offers.TYPES.SUPPLIES_SALE);
       const logic = Restorable.FindOffer<SuppliesSaleLogic>(context)?.logic;
-      if (logic && !logic.canBuy()) return Restorable.AlreadyOwnedActions(done);
-      return logic?.listRestoreActions(() => logic.processBought(true, done));
+      // With another week under way, or in the pause after it, the stored reward brings all parcels at once.
+      if (!logic?.canBuy()) return undefined;
+      return logic.listRestoreActions(() => logic.processBought(true, done));
     },
   }),
 );

@@ -157,6 +157,25 @@ test("a lot that the server's copy has sold meanwhile is still given, and the ne
   expect(look()).toEqual({ coins: 110, boosters: 6, consumptions: [1], stage: 3 });
 });
 
+test.each([
+  ['the chain', 110, 6],
+  ['the promotion', 960, 7],
+  // The whole week.
+  ['supplies', 1190, 26],
+])('a payment for %s that arrives after the lot was sold again is given too', (name, coins, boosters) => {
+  const seller = SELLERS[name]!;
+  const { buyer, look } = meet(seller);
+  leaveUnvalidated(buyer, seller.buy);
+  const stage = (seller.stage ?? 0) + 1;
+  vandrel.offerManager.updateInfo({
+    ...vandrel.offerManager.getInfo(),
+    [seller.type]: { started: Date.now(), stage, lastRewardTime: Date.now() },
+  });
+  buyer.app.showMap();
+  buyer.waits(6000);
+  expect(look()).toEqual({ coins, boosters, consumptions: [1], stage });
+});
+
 test('a pending payment buys what it was for, though another seller has asked for its product meanwhile', () => {
   const { buyer, look } = meet(SELLERS.supplies!);
   buyer.till.outcome.set('pending');

@@ -295,13 +295,6 @@ describe('a restore', () => {
       2,
     ],
     ['of what the seller has given already', 'kit10', { find, isOwned: () => true }, 'already_owned', 0],
-    [
-      'by actions of the seller',
-      'kit10',
-      { listActions: (_kit, _context, done) => Restorable.AlreadyOwnedActions(done) },
-      'already_owned',
-      0,
-    ],
   ];
   test.each(sellers)('%s', (_name, itemId, later, outcome, coins) => {
     const buyer = new Buyer();

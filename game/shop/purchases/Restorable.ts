@@ -28,6 +28,7 @@ export interface RestorableOptions<Seller> {
   find?(context: PurchaseContext): Seller | undefined;
   /** Must give the reward before it returns: from then on the purchase counts as delivered. `done` may come later. */
   give?(seller: Seller, context: PurchaseContext, done: () => void): void;
+  /** This very payment was given. What was paid for twice is owed twice. */
   isOwned?(seller: Seller, context: PurchaseContext): boolean;
   /** Asked at the purchase, and kept with it. */
   boughtReward?(context: PurchaseContext): RewardRecord | undefined;
@@ -74,15 +75,6 @@ export class Restorable<Seller = unknown> {
 
   static FindRunningMission({ mission }: PurchaseContext) {
     return mission === undefined ? undefined : vandrel.missionManager.findRunningMission(mission);
-  }
-
-  static AlreadyOwnedActions(done: RestoreDone): FocusStep[] {
-    return [
-      (next) => {
-        done('already_owned');
-        next();
-      },
-    ];
   }
 
   static readonly displayWindow = showOnTop;
