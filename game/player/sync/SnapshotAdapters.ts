@@ -1,7 +1,7 @@
+import { addInOrder } from '../../core/addInOrder';
 import { attempt } from '../../core/callbacks';
 import { vandrel } from '../../vandrel';
 import { SLOTS } from '../store/slots';
-import { addInOrder } from './addInOrder';
 import { SyncAdapters } from './SyncAdapters';
 
 /** What a snapshot holds besides the sync tables, in its order. One that is named like a table stands in its place. */

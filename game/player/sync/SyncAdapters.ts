@@ -1,6 +1,6 @@
 import type { Snapshot } from '#connector';
+import { addInOrder } from '../../core/addInOrder';
 import { SLOTS } from '../store/slots';
-import { addInOrder } from './addInOrder';
 
 /** All tables of the sync server. Among those of equal `order`, the earlier one here takes its copy first. */
 const TABLE_ORDER = [

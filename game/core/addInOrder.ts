@@ -1,4 +1,4 @@
-import { addEntry } from '../../core/addEntry';
+import { addEntry } from './addEntry';
 
 /** Enters into a table whose members keep the order of a list, in whatever order their files load. */
 export function addInOrder(table: object, order: readonly string[], name: string, entry: unknown): void {
