@@ -7,8 +7,12 @@ export function addInOrder(table: object, order: readonly string[], name: string
   // A slot's entry is a listed name followed by the slot's id.
   const place = (key: string) =>
     order.includes(key) ? order.indexOf(key) : order.findIndex((listed) => key.startsWith(listed));
-  for (const [key, value] of Object.entries(members).sort(([a], [b]) => place(a) - place(b))) {
+  const own = place(name);
+  // A member that is entered anew becomes the last one.
+  for (const key of Object.keys(members)) {
+    if (place(key) <= own) continue;
+    const later = members[key];
     delete members[key];
-    members[key] = value;
+    members[key] = later;
   }
 }
