@@ -1,5 +1,6 @@
-import './placements/placementEntries';
+import './model/missionPlacements';
 
+export type { Placement } from '../core/placements';
 export { EventManager } from './calendar/EventManager';
 export { type CalendarItem, FeatureEvent as Event } from './calendar/FeatureEvent';
 export { type AlgorithmOptions, BotAlgorithm } from './competition/BotAlgorithm';
@@ -15,7 +16,7 @@ export type { CompetitionConfig, MissionConfig, MissionDetails, MissionType } fr
 export type { MissionLogic, MissionStatus } from './model/MissionLogic';
 export { MissionManager, type MissionOf } from './model/MissionManager';
 export { Missions, registerMission } from './model/registry';
-export { type Placement, Placements } from './placements/Placements';
+export { Placements } from './placements/Placements';
 export { NewVersionChecker } from './version/NewVersionChecker';
 export { BaseMissionData } from './views/BaseMissionData';
 export { createMarksStyle, MarksView } from './views/MarksView';

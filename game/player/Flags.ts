@@ -1,5 +1,6 @@
 import { EventEmitter } from '../core/EventEmitter';
 import { whenAllInitialized } from '../core/initialized';
+import { registerPlacement, TRIGGERS } from '../core/placements';
 import { levels, vandrel } from '../vandrel';
 
 const NEVER_PAID = 0;
@@ -102,3 +103,8 @@ export class Flags extends EventEmitter<FlagEvents> {
     this.set('requestsEnabled', Boolean(canRequest));
   }
 }
+
+registerPlacement('recalculateFlags', {
+  type: TRIGGERS.ONSHOW_OR_STARTUP | TRIGGERS.INTERMEDIATE_OR_AFTER_FINISH,
+  action: () => vandrel.flags.update(),
+});

@@ -2,6 +2,7 @@ import type { Next } from '../core/ActionPlayer';
 import { parseInterval } from '../core/intervals';
 import { MISSION_TYPES } from '../core/missionTypes';
 import { PseudoRandom } from '../core/PseudoRandom';
+import { registerPlacement, TRIGGERS } from '../core/placements';
 import { CountDown } from '../hud/timers/CountDown';
 import { Boosters } from '../levels/boosters/Boosters';
 import type { HintBooster } from '../levels/boosters/HintBooster';
@@ -300,3 +301,10 @@ function readWords(words: unknown): string[] {
 function readCells(cells: unknown): Cell[] {
   return Array.isArray(cells) ? cells.filter((cell) => Array.isArray(cell) && cell.length === 2) : [];
 }
+
+/** Stages of the level that waited for a window to close. */
+registerPlacement('triggerGameCounter', {
+  type: TRIGGERS.FREE_FOCUS_GAME,
+  filter: () => WordGame.currentGame,
+  action: () => WordGame.currentGame!.counter.trigger(),
+});

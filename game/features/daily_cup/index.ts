@@ -1,4 +1,5 @@
 import { addEntry } from '../../core/addEntry';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { InitByFeature } from '../../core/startHooks';
 import { registerSideBarIcon } from '../../hud/sidebar';
 import { vandrel } from '../../vandrel';
@@ -16,3 +17,14 @@ addEntry(InitByFeature, 'daily_cup', () => {
 });
 
 registerSideBarIcon('DailyCupIcon', () => new DailyCupIcon());
+
+registerPlacement('dailyCupReward', {
+  type: TRIGGERS.FREE_FOCUS,
+  throttled: true,
+  filter: () => vandrel.dailyCup?.getReward(),
+  action: () =>
+    vandrel.focusManager.display({
+      focus: 'dailyCupReward',
+      action: (next) => vandrel.dailyCup!.receiveReward(next),
+    }),
+});

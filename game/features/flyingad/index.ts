@@ -1,4 +1,5 @@
 import { addEntries, addEntry } from '../../core/addEntry';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { InitByFeature } from '../../core/startHooks';
 import { AdsLimits } from '../../shop/ads/AdsLimits';
 import { vandrel } from '../../vandrel';
@@ -12,4 +13,10 @@ addEntries(AdsLimits.TYPES, LIMITS);
 
 addEntry(InitByFeature, 'flyingad', () => {
   vandrel.flyingAd = new FlyingAd();
+});
+
+registerPlacement('flyingAd', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  filter: () => vandrel.flyingAd?.needUpdate(),
+  action: () => vandrel.flyingAd!.update(),
 });

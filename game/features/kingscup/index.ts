@@ -1,6 +1,7 @@
 import { bundles } from '../../bundles/catalogue';
 import { addEntry } from '../../core/addEntry';
 import { whenAllInitialized } from '../../core/initialized';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { InitByFeature } from '../../core/startHooks';
 import { Mission, PersonalBestBotAlgorithm, registerMission } from '../../missions';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
@@ -58,4 +59,17 @@ addEntry(InitByFeature, 'kingscup', () => whenAllInitialized(KingsCupLevelsAdapt
 
 addEntry(InitByFeature, 'kingscup_tropicalui', () => {
   Object.assign(KingsCupLogic.ROW_VIEWS, { KingsCupTableRowView, KingsCupVerticalTableRowView });
+});
+
+const findKingsCup = () => vandrel.missionManager.findRunningMission(Mission.TYPE_KINGSCUP);
+
+registerPlacement('kingsCupStart', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  priority: 1,
+  filter: () => findKingsCup()?.logic.readyToUnlock,
+  action() {
+    const { logic } = findKingsCup()!;
+    logic.readyToUnlock = false;
+    logic.startCompetition();
+  },
 });

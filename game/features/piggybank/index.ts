@@ -1,6 +1,9 @@
 import { bundles } from '../../bundles/catalogue';
 import { addEntry } from '../../core/addEntry';
+import { extractDateFromDateTime } from '../../core/intervals';
 import { MISSION_TYPES } from '../../core/missionTypes';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
+import { vandrelEvents } from '../../core/vandrelEvents';
 import { GoldMenuBarItem } from '../../hud/menubar/GoldMenuBarItem';
 import { Mission } from '../../missions/model/Mission';
 import { registerMission } from '../../missions/model/registry';
@@ -66,3 +69,17 @@ addEntry(
     boughtReward: PiggyBankMissionLogic.RestoreBoughtReward,
   }),
 );
+
+const findPiggyBank = () => vandrel.missionManager.findRunningMission(MISSION_TYPES.TYPE_PIGGY_BANK);
+
+registerPlacement('piggyBankFullNudge', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  throttled: true,
+  filter: () => findPiggyBank()?.logic.isNudgeDue(),
+  action() {
+    const mission = findPiggyBank()!;
+    mission.logic.markNudge(extractDateFromDateTime(Date.now()));
+    vandrel.metrics.logEvent(`${vandrelEvents.PIGGY_BANK}_nudge`);
+    vandrel.focusManager.showWindow({ focus: 'PiggyBankFullNudge' }, () => new PiggyBankWindow(mission));
+  },
+});

@@ -1,4 +1,5 @@
 import { addEntry } from '../../core/addEntry';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { InitByFeature } from '../../core/startHooks';
 import { vandrel } from '../../vandrel';
 import { RewardedPromoTracker } from './RewardedPromoTracker';
@@ -10,4 +11,12 @@ addEntry(InitByFeature, 'rewarded_promo_tracker', () => {
   vandrel.rewardedPromoTracker = tracker;
   vandrel.eventBus.on('userChanged', () => tracker.reset());
   connector.payments.on('purchase', ({ purchase }) => tracker.onPurchase(purchase));
+});
+
+registerPlacement('updateRewardedPromo', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  action() {
+    vandrel.rewardedPromoTracker?.updateTasks();
+    vandrel.rewardedPromoTracker?.showNotifications();
+  },
 });

@@ -1,5 +1,6 @@
 import { bundles } from '../../bundles/catalogue';
 import { addEntry } from '../../core/addEntry';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { OfferLogic } from '../../shop/offers/OfferLogic';
 import { OFFERS_BY_FEATURE, Offers } from '../../shop/offers/Offers';
 import { Restorable } from '../../shop/purchases/Restorable';
@@ -41,3 +42,17 @@ addEntry(
     },
   }),
 );
+
+registerPlacement('suppliesSaleReward', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  throttled: true,
+  action() {
+    const { offerManager } = vandrel;
+    // A location may have a copy of the sale for itself.
+    const sale = Offers[Offers.TYPES.SUPPLIES_SALE]?.logic;
+    const offer = Object.values(offerManager.offers).find(
+      ({ config, logic }) => config.logic === sale && (logic as SuppliesSaleLogic).isReady(),
+    );
+    if (offer) offerManager.showOfferWindow(offer);
+  },
+});

@@ -1,5 +1,6 @@
 import { bundles } from '../../bundles/catalogue';
 import { addEntry } from '../../core/addEntry';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { InitByFeature } from '../../core/startHooks';
 import { registerToolbarItem } from '../../hud/toolbar';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
@@ -44,4 +45,18 @@ registerSyncTable('weeklygoals', {
   beforeUpdate: () => vandrel.weeklyGoals?.beforeUpdate(),
   updateInfo: (record) => vandrel.weeklyGoals?.updateInfo(record),
   afterUpdate: () => vandrel.weeklyGoals?.afterUpdate(),
+});
+
+registerPlacement('weeklyGoals', {
+  type: TRIGGERS.FREE_FOCUS,
+  throttled: true,
+  filter() {
+    const { weeklyGoals, environment, meta } = vandrel;
+    const isOnMainMap = environment.isMainScene() && meta.selectedLocationId === meta.getMainLocationId();
+    return isOnMainMap && weeklyGoals?.needShowStartWindow;
+  },
+  action() {
+    vandrel.weeklyGoals!.needShowStartWindow = false;
+    vandrel.weeklyGoals!.displayWindow();
+  },
 });

@@ -1,11 +1,13 @@
 import type { Next } from '../../core/ActionPlayer';
 import { addEntry } from '../../core/addEntry';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import { ExpeditionIcon } from './ExpeditionIcon';
 import { InviteIcon } from './InviteIcon';
 import { OfferIcon } from './OfferIcon';
+import { findSideBar } from './SideBarController';
 import {
   FakeSideBarIcon,
   PRIORITY_EXPENDABLE,
@@ -219,3 +221,20 @@ export class SideBar {
 function listOf<Icon extends SideBarIcon>(icons: readonly SideBarIcon[], iconClass: IconClass<Icon>): Icon[] {
   return icons.filter((icon): icon is Icon => icon instanceof iconClass);
 }
+
+registerPlacement('sideBarIcons', {
+  type: TRIGGERS.FREE_FOCUS,
+  action: () => vandrel.sideBar.resetOnFreeFocus(),
+});
+
+/** Without a bar on the scene this and `toolbarForce` would take the focus again and again, for nothing. */
+registerPlacement('sideBarForce', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: 7,
+  throttled: true,
+  filter: () =>
+    !vandrel.environment.isGameScene() &&
+    vandrel.sideBar.anyIconWithForceIndex() !== undefined &&
+    findSideBar(),
+  action: () => vandrel.sideBar.showAnyForce(),
+});

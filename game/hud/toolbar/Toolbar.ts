@@ -2,6 +2,7 @@ import type { Node } from '#engine';
 import type { Next } from '../../core/ActionPlayer';
 import { addEntry } from '../../core/addEntry';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrel } from '../../vandrel';
 import type { ToolbarItem } from './ToolbarItem';
 
@@ -107,3 +108,10 @@ export class Toolbar {
     focusManager.display({ focus: 'toolbarItemForce', control: 'toolbar', actions: [pause, point] });
   }
 }
+
+registerPlacement('toolbarForce', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  throttled: true,
+  filter: () => vandrel.toolbar.onGetView() && vandrel.toolbar.anyItemWithForce(),
+  action: () => vandrel.toolbar.showAnyForce(),
+});

@@ -1,4 +1,6 @@
 import type { Next } from '../../core/ActionPlayer';
+import { isMergeGame } from '../../core/gameType';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrel } from '../../vandrel';
 import type { GameBase } from '../game/GameBase';
 import { OUTCOMES } from './outcomes';
@@ -16,3 +18,12 @@ export function ReportLevelOutcomeAction(game: Pick<GameBase, 'outcome'>, next: 
   else vandrel.platformLogic.reportGameOver?.();
   next();
 }
+
+registerPlacement('reportScore', {
+  type: TRIGGERS.ONSHOW_OR_STARTUP,
+  filter() {
+    const { info, GAMESNACK, YOUTUBE, SAMSUNG } = connector;
+    return info.source === SAMSUNG ? isMergeGame() : info.source !== GAMESNACK && info.source !== YOUTUBE;
+  },
+  action: reportScore,
+});

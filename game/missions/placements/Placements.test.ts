@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { EventEmitter } from '../../core/EventEmitter';
 import { afterAllLoadingFinish } from '../../core/initialized';
+import type { Placement } from '../../core/placements';
 import { readAs, type Shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
-import { type Placement, Placements } from './Placements';
+import { Placements } from './Placements';
 
 const errors = vi.hoisted(() => [] as unknown[]);
 vi.mock('../../core/errors', () => ({ throwAsync: (error: unknown) => errors.push(error) }));

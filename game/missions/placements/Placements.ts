@@ -1,32 +1,11 @@
 import { attempt, throttle } from '../../core/callbacks';
 import { whenAllInitialized } from '../../core/initialized';
 import { hasPassed, parseInterval } from '../../core/intervals';
+import { type OrFunction, PLACEMENTS, type Placement, TRIGGERS } from '../../core/placements';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
-
-type OrFunction<T> = T | (() => T);
-
-/** Something that the game does of its own accord: a task in the background, or a window. */
-export interface Placement {
-  /** The triggers at which it is considered, added up. */
-  type: number;
-  /** The highest one comes first. */
-  priority?: number;
-  /** Asked at each of its triggers, so it must be cheap. */
-  filter?(): unknown;
-  /** A window takes the focus before this returns. */
-  action(): void;
-  /** From one start to the next, such as "7 days", also over several runs of the app. */
-  interval?: OrFunction<string>;
-  /** In one run of the app. */
-  once?: OrFunction<boolean>;
-  /** The player did not ask for it, so it keeps its distance from others like it. */
-  throttled?: boolean;
-  /** Not before the player has played that long. */
-  delayFromStart?: OrFunction<string>;
-}
 
 const PLACEMENTS_RECORD = shape.record({
   /** By name: when it was last started. */
@@ -48,29 +27,25 @@ const resolve = <T extends string | boolean>(value: OrFunction<T> | undefined): 
  * the first that wants to; the others wait until the focus is free again.
  */
 export class Placements {
-  static readonly STARTUP = 1;
-  /** The app comes back from the background. */
-  static readonly ONSHOW = 2;
-  /** A scene between levels has loaded. */
-  static readonly INTERMEDIATE = 4;
-  static readonly AFTER_GAME_FINISH = 16;
-  static readonly FREE_FOCUS_MAIN = 32;
-  static readonly FREE_FOCUS_GAME = 64;
-  static readonly FREE_FOCUS_OTHER = 128;
-  /** Trouble with the stored progress, which can't wait for a free focus. */
-  static readonly SYSTEM_FAULT = 256;
-  static readonly ONSHOW_OR_STARTUP = Placements.ONSHOW | Placements.STARTUP;
-  static readonly INTERMEDIATE_OR_AFTER_FINISH = Placements.INTERMEDIATE | Placements.AFTER_GAME_FINISH;
-  static readonly FREE_FOCUS =
-    Placements.FREE_FOCUS_MAIN | Placements.FREE_FOCUS_GAME | Placements.FREE_FOCUS_OTHER;
+  static readonly STARTUP = TRIGGERS.STARTUP;
+  static readonly ONSHOW = TRIGGERS.ONSHOW;
+  static readonly INTERMEDIATE = TRIGGERS.INTERMEDIATE;
+  static readonly AFTER_GAME_FINISH = TRIGGERS.AFTER_GAME_FINISH;
+  static readonly FREE_FOCUS_MAIN = TRIGGERS.FREE_FOCUS_MAIN;
+  static readonly FREE_FOCUS_GAME = TRIGGERS.FREE_FOCUS_GAME;
+  static readonly FREE_FOCUS_OTHER = TRIGGERS.FREE_FOCUS_OTHER;
+  static readonly SYSTEM_FAULT = TRIGGERS.SYSTEM_FAULT;
+  static readonly ONSHOW_OR_STARTUP = TRIGGERS.ONSHOW_OR_STARTUP;
+  static readonly INTERMEDIATE_OR_AFTER_FINISH = TRIGGERS.INTERMEDIATE_OR_AFTER_FINISH;
+  static readonly FREE_FOCUS = TRIGGERS.FREE_FOCUS;
 
   /** So many throttled windows, then none until an interval has passed since the last of them. */
   static readonly THROTTLE_LIMIT = 2;
   static readonly THROTTLE_INTERVAL = '1 minute';
   static readonly THROTTLE_INTERVAL_FAST = '5 seconds';
 
-  /** By name. Each is added by its owner while the scripts load. */
-  static readonly ENTRIES: Record<string, Placement> = {};
+  /** By name. Each is added by its owner while the scripts load (`registerPlacement`). */
+  static readonly ENTRIES = PLACEMENTS;
 
   readonly data = Placements.ENTRIES;
   sortedKeys: string[] = [];

@@ -1,6 +1,7 @@
 import type { Node } from '#engine';
 import type { Next } from '../../core/ActionPlayer';
 import { hasPassed, parseInterval } from '../../core/intervals';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { readAs, shape } from '../../core/shapes';
 import { Version } from '../../core/Version';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -183,3 +184,8 @@ export class NewVersionChecker {
 
 const isNewer = (version?: string) => Version.compare(version, vandrel.config.version) > 0;
 const isTester = () => Boolean(vandrel.config.debugMode) || connector.platform.isTester();
+
+registerPlacement('newVersionCheck', {
+  type: TRIGGERS.ONSHOW_OR_STARTUP,
+  action: () => vandrel.newVersionChecker.check(),
+});

@@ -1,4 +1,5 @@
 import { DAY_MS, parseInterval } from '../../core/intervals';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrel } from '../../vandrel';
 
 const WELCOME_DELAY = parseInterval('5 minutes');
@@ -30,3 +31,8 @@ export function sendLetsPlayPush(): void {
       vandrel.PushHelper.sendPush(push, Number(name.slice(LETS_PLAY.length)) * DAY_MS);
   }
 }
+
+registerPlacement('localPushes', {
+  type: TRIGGERS.ONSHOW_OR_STARTUP,
+  action: () => vandrel.user.sendLetsPlayPush(),
+});

@@ -1,4 +1,5 @@
 import type { Snapshot } from '#connector';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { type Fields, isRecord } from '../../core/records';
 import { readAs, shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
@@ -66,3 +67,24 @@ MIGRATIONS.add(() => ({
     openTable(snapshot, 'locations').stage = readAs(COUNT, readAs(FIELDS, snapshot.metha).current);
   },
 }));
+
+registerPlacement('saveAfterMigrations', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: 2,
+  filter() {
+    const { missionManager, meta } = vandrel;
+    return (
+      missionManager.needSaveAfterMigration || meta.needSaveAfterMigration || meta.needSaveAfterSlotMigration
+    );
+  },
+  action() {
+    const { missionManager, meta, dataSlots } = vandrel;
+    if (missionManager.needSaveAfterMigration) missionManager.save();
+    if (meta.needSaveAfterMigration) meta.save();
+    if (meta.needSaveAfterSlotMigration) dataSlots.cache.get(SLOT_MAIN)?.addUpdateTask('all');
+    missionManager.needSaveAfterMigration =
+      meta.needSaveAfterMigration =
+      meta.needSaveAfterSlotMigration =
+        false;
+  },
+});

@@ -1,3 +1,5 @@
+import { registerPlacement, TRIGGERS } from '../../core/placements';
+import { vandrel } from '../../vandrel';
 import '../components';
 import './corePrimitives';
 import './widgetPrimitives';
@@ -14,6 +16,13 @@ import {
   registerPrimitive,
   unregisterComponent,
 } from './registry';
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** Set by the tool that plays a single prefab. */
+    prefabPlayer?: { played?: boolean; run(): void };
+  }
+}
 
 /** Screens are descriptions in bundles. This makes node trees of them, and knows all that they may name. */
 export class Prefab {
@@ -42,3 +51,14 @@ export class Prefab {
     for (const name of Object.keys(components)) unregisterComponent(name);
   }
 }
+
+registerPlacement('prefabPlayerRun', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: -1000,
+  filter: () => vandrel.prefabPlayer && !vandrel.prefabPlayer.played,
+  action() {
+    vandrel.prefabPlayer!.played = true;
+    console.log('prefabPlayer run');
+    vandrel.prefabPlayer!.run();
+  },
+});

@@ -3,6 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { VirtualJson } from '../../bundles/VirtualJson';
 import { ActionPlayer, type Next, type Step } from '../../core/ActionPlayer';
 import { attempt, EMPTY_FUNCTION } from '../../core/callbacks';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { ComponentMap } from '../../media/ComponentMap';
 import { getMovingNode, getRunningScene } from '../../media/runningScene';
 import { ConsoleStream } from '../../network/ConsoleStream';
@@ -214,3 +215,26 @@ function runInPlaceOf(old: SceneNode, scene: SceneNode, curtain: Node): void {
   }
   vandrel.focusManager.resetWindows();
 }
+
+registerPlacement('displaySceneIntro', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: 100,
+  filter: () => !getRunningScene()!.introShown,
+  action() {
+    const scene = getRunningScene()!;
+    vandrel.focusManager.display({
+      focus: 'Scene.intro',
+      actions: [
+        (next) => {
+          scene.introShown = true;
+          scene.sceneComponent!.playIntro(next, vandrel.silentIntro);
+        },
+        (next) => {
+          vandrel.restoreProgress.update();
+          vandrel.silentIntro = false;
+          next();
+        },
+      ],
+    });
+  },
+});

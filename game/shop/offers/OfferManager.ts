@@ -1,6 +1,7 @@
 import { attempt } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { hasPassed } from '../../core/intervals';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { OfferIcon } from '../../hud/sidebar';
 import type { MissionType } from '../../missions/model/MissionConfig';
@@ -274,4 +275,18 @@ export class OfferManager {
 registerSyncTable('offers', {
   getInfo: () => vandrel.offerManager.getInfo(),
   updateInfo: (copy) => vandrel.offerManager.updateInfo(copy),
+});
+
+registerPlacement('offerManagerRefresh', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: 1,
+  filter: () => vandrel.environment.isMainScene(),
+  action: () => vandrel.offerManager.refreshAll(),
+});
+
+registerPlacement('offerManagerProcess', {
+  type: TRIGGERS.FREE_FOCUS,
+  throttled: true,
+  filter: () => vandrel.environment.isMainScene() && vandrel.offerManager.findOfferWithPendingWindow(),
+  action: () => vandrel.offerManager.showPendingOffer(),
 });

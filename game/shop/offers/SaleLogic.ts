@@ -1,5 +1,6 @@
 import { EMPTY_FUNCTION, once } from '../../core/callbacks';
 import { EventEmitter } from '../../core/EventEmitter';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
@@ -10,6 +11,13 @@ import type { Product } from '../products/Product';
 import { receiveBoughtRewards, showBoughtRewards } from '../products/showBoughtRewards';
 import type { Offer } from './Offer';
 import type { Logic } from './OfferConfig';
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** A seasonal sale of the maker's other games. */
+    fallSale?: { displayWindow(): void };
+  }
+}
 
 /** Tells the view how a purchase ended. With a success come the rewards, which the player has already. */
 export type PurchaseListener = (isBought: boolean, rewards?: RewardsList) => void;
@@ -81,3 +89,12 @@ export abstract class SaleLogic extends EventEmitter<{ changeStage: [] }> implem
     else showBoughtRewards('RewardWindow', rewards, () => new RewardWindow(rewards, { event: PURCHASE }));
   }
 }
+
+registerPlacement('fallSaleWindow', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  priority: 50,
+  throttled: true,
+  once: true,
+  filter: () => vandrel.fallSale,
+  action: () => vandrel.fallSale!.displayWindow(),
+});

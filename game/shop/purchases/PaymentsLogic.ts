@@ -6,6 +6,7 @@ import type { Subscription } from '../../core/EventEmitter';
 import { whenAllInitialized } from '../../core/initialized';
 import { parseInterval } from '../../core/intervals';
 import { listen } from '../../core/listen';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { validateEmail } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
@@ -308,3 +309,9 @@ function logOpening(): void {
   abExperiments.allLogEvent(STATS.PRODUCT.OPEN);
   if (connector.social.isLoggedIn()) abExperiments.allLogEvent(`${STATS.PRODUCT.OPEN}_logged_in`);
 }
+
+registerPlacement('showRestore', {
+  type: TRIGGERS.FREE_FOCUS,
+  filter: () => vandrel.paymentsLogic.pendingPurchaseToRestore,
+  action: () => vandrel.paymentsLogic.showRestore(),
+});

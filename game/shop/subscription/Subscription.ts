@@ -3,6 +3,7 @@ import { Messages } from '../../bundles/Messages';
 import { clone } from '../../bundles/styleOverrides';
 import { EventEmitter } from '../../core/EventEmitter';
 import { parseInterval, withoutFuture } from '../../core/intervals';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { isRecord } from '../../core/records';
 import { shape, type ValueOf } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -262,5 +263,32 @@ registerSnapshotSection('subscription', {
   updateInfo(record) {
     if (isRecord(record))
       vandrel.subscription.updateInfo({ [connector.info.source]: Object.values(record)[0] });
+  },
+});
+
+registerPlacement('subscriptionOffer', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  throttled: true,
+  interval: () => (connector.info.source === connector.OK ? '1 day' : '3 day'),
+  delayFromStart: '10 minutes',
+  filter: () => vandrel.subscription.needDisplayWindow(),
+  action: () =>
+    vandrel.focusManager.showWindow({ focus: 'SubscriptionWindow' }, () => new vandrel.SubscriptionWindow()),
+});
+
+registerPlacement('subscriptionReload', {
+  type: TRIGGERS.ONSHOW_OR_STARTUP,
+  action: () => vandrel.subscription.reload(),
+});
+
+registerPlacement('subscriptionReward', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  throttled: true,
+  interval: '1 day',
+  filter: () => vandrel.subscription.isRewardReady() && Subscription.IsAvailable(),
+  action() {
+    const { focusManager, ShopWindow } = vandrel;
+    const options = { tab: ShopWindow.TABS.HARD_CURRENCY, attention: ['subsMonth'], finger: true };
+    focusManager.showWindow({ focus: 'SubscriptionReward' }, () => new ShopWindow(options));
   },
 });

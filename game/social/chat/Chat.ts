@@ -2,6 +2,7 @@ import { Messages } from '../../bundles/Messages';
 import { EventEmitter } from '../../core/EventEmitter';
 import { parseInterval } from '../../core/intervals';
 import { isLocalhost } from '../../core/page';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { isRecord } from '../../core/records';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
@@ -10,6 +11,7 @@ import { RestClient, type RestFailure } from '../../network/RestClient';
 import { SLOTS } from '../../player/store/slots';
 import { TYPES } from '../../player/store/storageKeys';
 import { SnapshotAdapters } from '../../player/sync/SnapshotAdapters';
+import { Environment } from '../../ui/Environment';
 import { vandrel } from '../../vandrel';
 import { ChatMessage, MESSAGE_TYPE, type MessageId, type MessageType } from './ChatMessage';
 import { formatDay } from './dates';
@@ -275,3 +277,17 @@ function listEntries(message: ChatMessage, previous?: ChatMessage): ChatMessage[
   } else entries.push(message);
   return entries;
 }
+
+registerPlacement('showChatPresents', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: 1,
+  filter: () =>
+    vandrel.chatPresents && vandrel.environment.hasScene([Environment.SCENE_MAIN, Environment.SCENE_GAME]),
+  action: () => vandrel.chat.giveRewards(),
+});
+
+registerPlacement('chat', {
+  type: TRIGGERS.ONSHOW,
+  interval: '1 minute',
+  action: () => vandrel.chat.load(),
+});

@@ -1,7 +1,9 @@
 import { bundles } from '../../bundles/catalogue';
 import { hasPassed } from '../../core/intervals';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { type Fields, isRecord } from '../../core/records';
 import { shape } from '../../core/shapes';
+import { MenuControlButton } from '../../hud/top/ControlButtons';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
 
@@ -128,3 +130,9 @@ export class CrossPromo {
 function readTable(): Fields {
   return bundles.crosspromo!.jsons.crosspromo_json!.getJson() as Fields;
 }
+
+registerPlacement('crossPromoMarkUpdate', {
+  type: TRIGGERS.FREE_FOCUS,
+  filter: () => vandrel.crossPromo.hasMark(),
+  action: () => MenuControlButton.updateAttention!(),
+});

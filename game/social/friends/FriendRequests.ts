@@ -2,6 +2,7 @@ import { Messages } from '../../bundles/Messages';
 import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
 import { hasPassed, parseInterval } from '../../core/intervals';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { readAs, shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
@@ -211,3 +212,12 @@ function reportSendError(error: string, type: number): void {
     vandrel.notification.create(Messages.get('FriendGift.not_received'));
   } else throwAsync(`Send unit request error: ${error}`);
 }
+
+registerPlacement('friendRequests', {
+  type: TRIGGERS.ONSHOW_OR_STARTUP,
+  interval: '1 minute',
+  action() {
+    levels.friendRequests.serverReload(true);
+    vandrel.FakeRequestSender.sendIfNeed();
+  },
+});

@@ -1,6 +1,7 @@
 import type { IdChange, LoginOptions, ShareData } from '#connector';
 import { Messages } from '../../bundles/Messages';
 import { whenAllInitialized } from '../../core/initialized';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import type { NotificationOptions } from '../../hud/notices/Notification';
 import { Avatar } from '../../ui/widgets/Avatar';
@@ -138,3 +139,24 @@ function welcome(): void {
   const options = image.width && image.height ? { image } : {};
   vandrel.notification.create(Messages.get('SocialManager.Welcome', { userName }), options);
 }
+
+declare module '../../core/config' {
+  interface Availables {
+    CHECK_CONNECTION: Availability;
+  }
+}
+
+registerPlacement('checkConnection', {
+  type: TRIGGERS.FREE_FOCUS,
+  throttled: true,
+  interval: '7 days',
+  filter: () =>
+    !vandrel.flags.nologin &&
+    !connector.social.isLoggedIn() &&
+    vandrel.user.checkAvailable(vandrel.config.availables.CHECK_CONNECTION),
+  action: () =>
+    vandrel.focusManager.display({
+      focus: 'checkConnection',
+      action: (next) => SocialManager.enforceLogin(() => next(), { withWindow: true }),
+    }),
+});

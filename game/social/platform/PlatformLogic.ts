@@ -4,6 +4,7 @@ import { getRequestParameters } from '../../core/addresses';
 import { accumulate } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { getCanvas } from '../../core/page';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { ConsoleStream } from '../../network/ConsoleStream';
 import { createTapAnimation } from '../../ui/animations';
@@ -140,3 +141,39 @@ export class PlatformLogic {
     canvas.addEventListener('pointerdown', resumeAudio);
   }
 }
+
+declare module '../../core/config' {
+  interface Availables {
+    CREATE_SHORTCUT: Availability;
+    JOIN_GROUP: Availability;
+  }
+}
+
+registerPlacement('createShortcut', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  throttled: true,
+  interval: '10 minutes',
+  filter: () =>
+    !vandrel.config.features.includes('shortcut_mission') &&
+    connector.platform.canCreateShortcut() &&
+    vandrel.user.checkAvailable(vandrel.config.availables.CREATE_SHORTCUT),
+  action: () => connector.platform.createShortcutCallback(),
+});
+
+registerPlacement('joinGroup', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  throttled: true,
+  interval: '7 days',
+  delayFromStart: '10 minutes',
+  filter: () =>
+    connector.social.isSupportsNativeCommunityJoin &&
+    vandrel.user.checkAvailable(vandrel.config.availables.JOIN_GROUP),
+  action: () => connector.social.joinCommunityNativeCallback(() => {}),
+});
+
+registerPlacement('subscribeBot', {
+  type: TRIGGERS.STARTUP,
+  interval: '3 days',
+  filter: () => vandrel.platformLogic.subscribeBot,
+  action: () => vandrel.platformLogic.subscribeBot!(),
+});

@@ -1,8 +1,10 @@
 import { Messages } from '../../bundles/Messages';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createWrappedText } from '../../ui/text/paragraphs';
+import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('WechatShutdownWindow', { textWidth: 650, textHeight: 400, buttonWidth: 280 });
 
@@ -16,3 +18,12 @@ export class WechatShutdownWindow extends VandrelWindow<[]> {
     super.onWindowLoaded({ name: 'wechatshutdownwindow', title: '停运公告', content, button });
   }
 }
+
+registerPlacement('wechatShutdown', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: 10000,
+  once: true,
+  filter: () => vandrel.config.name === 'quonder' && connector.info.source === connector.WECHAT,
+  action: () =>
+    vandrel.focusManager.showWindow({ focus: 'WechatShutdownWindow' }, () => new WechatShutdownWindow()),
+});

@@ -2,6 +2,7 @@ import { type Node, Sprite, TEXT_ALIGNMENT_LEFT } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
@@ -72,3 +73,14 @@ export class MigrationNoticeWindow extends TurningWindow<[]> {
     return item;
   }
 }
+
+registerPlacement('useSingleLocationMigrationNotice', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: 1000,
+  filter: () => vandrel.dataVersion.useSingleLocationMigrationNotice,
+  action: () =>
+    vandrel.focusManager.showWindow({ focus: 'pelmoraMigrationNotice' }, () => {
+      vandrel.dataVersion.useSingleLocationMigrationNotice = false;
+      return new MigrationNoticeWindow();
+    }),
+});

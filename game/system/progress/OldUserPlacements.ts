@@ -1,3 +1,4 @@
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Placements } from '../../missions/placements/Placements';
 import type { OldUserInfo } from '../../social/platform/PlatformLogic';
@@ -44,3 +45,18 @@ function compare({ episode, level }: OldUserInfo): string {
   const lead = episode - own.episode || level - own.level;
   return lead ? (lead > 0 ? '-better' : '-worse') : '-equals';
 }
+
+registerPlacement('loadOldUserId', {
+  type: TRIGGERS.ONSHOW_OR_STARTUP,
+  interval: '1 hour',
+  filter: () => vandrel.platformLogic.loadOldUserId && !vandrel.platformLogic.oldUserId,
+  action: () => OldUserPlacements.load(),
+});
+
+registerPlacement('syncOldUserId', {
+  type: TRIGGERS.FREE_FOCUS | TRIGGERS.SYSTEM_FAULT,
+  priority: 10000,
+  interval: '1 minute',
+  filter: () => vandrel.platformLogic.oldUserId && OldUserPlacements.canSync(),
+  action: () => OldUserPlacements.sync(),
+});

@@ -1,5 +1,6 @@
 import type { Snapshot } from '#connector';
 import type { Next } from '../../core/ActionPlayer';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { getRunningScene } from '../../media/runningScene';
 import { corruptedSave } from '../../player/sync/corruptedSave';
 import { windowStep } from '../../scenes/focus/windowStep';
@@ -169,3 +170,37 @@ function isSceneReady(): boolean {
   const scene = getRunningScene();
   return !(scene instanceof LoaderScene) && Boolean(scene?.sceneComponent?.isSceneReady());
 }
+
+registerPlacement('importProgressWindow', {
+  type: TRIGGERS.FREE_FOCUS | TRIGGERS.SYSTEM_FAULT,
+  priority: 10002,
+  filter: () => SyncPlacements.wantsImport(),
+  action: () => SyncPlacements.showImport(),
+});
+
+registerPlacement('syncResolveConflict', {
+  type: TRIGGERS.FREE_FOCUS | TRIGGERS.SYSTEM_FAULT,
+  priority: 10001,
+  filter: () => SyncPlacements.hasConflict(),
+  action: () => SyncPlacements.resolveConflict(),
+});
+
+registerPlacement('cloudConflictWindow', {
+  type: TRIGGERS.FREE_FOCUS | TRIGGERS.SYSTEM_FAULT | TRIGGERS.ONSHOW_OR_STARTUP,
+  priority: 999,
+  filter: () => SyncPlacements.hasCloudConflict(),
+  action: () => SyncPlacements.showCloudConflict(),
+});
+
+registerPlacement('syncSocialConnectWindow', {
+  type: TRIGGERS.FREE_FOCUS | TRIGGERS.SYSTEM_FAULT,
+  priority: 11,
+  filter: () => SyncPlacements.needsLogin(),
+  action: () => SyncPlacements.askForLogin(),
+});
+
+registerPlacement('sync', {
+  type: TRIGGERS.ONSHOW,
+  interval: '30 seconds',
+  action: () => connector.synchronizer.checkSession(),
+});

@@ -1,5 +1,6 @@
 import type { Next } from '../../core/ActionPlayer';
 import { parseInterval } from '../../core/intervals';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { shape, type ValueOf } from '../../core/shapes';
 import { getRunningScene } from '../../media/runningScene';
 import { Placements } from '../../missions/placements/Placements';
@@ -135,4 +136,14 @@ function erase(): void {
 registerSyncTable('userdelete', {
   getInfo: () => vandrel.userDelete.getInfo(),
   updateInfo: (record) => vandrel.userDelete.updateInfo(record),
+});
+
+registerPlacement('userDelete', {
+  type: TRIGGERS.FREE_FOCUS,
+  filter: () => vandrel.userDelete.isDeleted(),
+  action: () =>
+    vandrel.focusManager.display({
+      focus: 'UserDeleteWindow',
+      action: (next) => vandrel.userDelete.checkDeletion(next),
+    }),
 });

@@ -2,6 +2,7 @@ import { Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { hasPassed } from '../../core/intervals';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { TYPES } from '../../player/store/storageKeys';
@@ -54,3 +55,13 @@ export class AdBlockWindow extends VandrelWindow<[]> {
     });
   }
 }
+
+registerPlacement('checkAdBlock', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  throttled: true,
+  filter: () => AdBlockWindow.CanBeShown(),
+  action: () =>
+    connector.ads.checkAdBlockCallback((isFound) => {
+      if (isFound) vandrel.focusManager.showWindow({ focus: 'AdBlockWindow' }, () => new AdBlockWindow());
+    }),
+});

@@ -1,9 +1,11 @@
 import { Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { column, createParagraph } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { defineStyles } from '../../ui/styles/styles';
+import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('LocalStorageDisabledWindow', {
   text: { width: 520 },
@@ -34,3 +36,19 @@ export class LocalStorageDisabledWindow extends VandrelWindow<[]> {
     });
   }
 }
+
+registerPlacement('localstorageDisabled', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  priority: 8,
+  filter() {
+    const { supported, alerted } = vandrel.dataLoader.localStorage;
+    return supported === false && !alerted;
+  },
+  action() {
+    vandrel.dataLoader.localStorage.alerted = true;
+    vandrel.focusManager.showWindow(
+      { focus: 'LocalStorageDisabledWindow' },
+      () => new LocalStorageDisabledWindow(),
+    );
+  },
+});

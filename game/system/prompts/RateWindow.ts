@@ -2,6 +2,8 @@ import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
+import { isMergeGame } from '../../core/gameType';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import type { GameBase } from '../../levels/game/GameBase';
 import { OUTCOMES } from '../../levels/outcome/outcomes';
@@ -113,3 +115,11 @@ export function RateWindowAction(game: GameBase, next: Next): void {
   if (game.outcome === OUTCOMES.VICTORY && RateWindow.CanRate()) windowStep(() => new RateWindow())(next);
   else next();
 }
+
+/** Games without an end of a level, after which this one asks. */
+registerPlacement('mergeRateWindow', {
+  type: TRIGGERS.FREE_FOCUS,
+  throttled: true,
+  filter: () => isMergeGame() && RateWindow.CanRate(),
+  action: () => vandrel.focusManager.showWindow({ focus: 'RateWindow' }, () => new RateWindow()),
+});

@@ -2,9 +2,12 @@ import { Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { getRunningScene } from '../../media/runningScene';
 import { Transition } from '../../scenes/stage/Transition';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { Environment } from '../../ui/Environment';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
@@ -63,3 +66,21 @@ export class TwoTabsWindow extends VandrelWindow<[]> {
     connector.platform.locationReload();
   }
 }
+
+/** The focus is never given back: the window only reloads the page. */
+registerPlacement('showTwoTabsWindow', {
+  type: TRIGGERS.FREE_FOCUS | TRIGGERS.SYSTEM_FAULT,
+  priority: 10000,
+  filter() {
+    const { playInTwoTabs, environment } = vandrel;
+    if (!playInTwoTabs.wantsTwoTabsWindow || TwoTabsWindow.showed) return false;
+    const isTool =
+      environment.isSceneWithPreview() || environment.hasScene([Environment.SCENE_ATLAS_ANALYZER]);
+    return !isTool && getRunningScene()?.sceneComponent?.isSceneReady();
+  },
+  action: () =>
+    vandrel.focusManager.display({
+      focus: 'TwoTabsWindow',
+      action: () => void new TwoTabsWindow(),
+    }),
+});

@@ -4,6 +4,7 @@ import { runCleaners } from '../../core/cleaners';
 import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
 import type { GameEvents } from '../../core/GameEvents';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { getRunningScene } from '../../media/runningScene';
 import type { PointerTouch } from '../../ui/input/PointerTouch';
 import { vandrel } from '../../vandrel';
@@ -210,3 +211,17 @@ export class Tutorial extends EventEmitter<TutorialEvents> {
     this.hiddenAt = undefined;
   }
 }
+
+registerPlacement('startTutorialScenario', {
+  type: TRIGGERS.FREE_FOCUS_MAIN | TRIGGERS.FREE_FOCUS_OTHER,
+  priority: -1000,
+  filter: () => vandrel.tutorial.getAvailableScenario(),
+  action: () => vandrel.tutorial.startScenario(),
+});
+
+registerPlacement('savedTutorialScenario', {
+  type: TRIGGERS.FREE_FOCUS_MAIN | TRIGGERS.FREE_FOCUS_OTHER,
+  priority: 99,
+  filter: () => vandrel.tutorial.hasSavedTutorial(),
+  action: () => vandrel.tutorial.startScenario(),
+});

@@ -1,13 +1,10 @@
-import { vandrel } from '../../vandrel';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { findLocation } from './HoseLocation';
 
-/** The map leaves a full page as soon as the player sees it. The placements' room stands below, so it comes at start-up. */
-export function registerMapMove(): void {
-  const { Placements } = vandrel;
-  Placements.ENTRIES.hoseMoveNext = {
-    type: Placements.FREE_FOCUS_MAIN,
-    priority: 10,
-    filter: () => findLocation().isCompleted() && findLocation().canMoveNext(),
-    action: () => findLocation().moveNextStage(),
-  };
-}
+/** The map leaves a full page as soon as the player sees it. */
+registerPlacement('hoseMoveNext', {
+  type: TRIGGERS.FREE_FOCUS_MAIN,
+  priority: 10,
+  filter: () => findLocation().isCompleted() && findLocation().canMoveNext(),
+  action: () => findLocation().moveNextStage(),
+});
