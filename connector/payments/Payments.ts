@@ -22,6 +22,8 @@ export type TransactionsCallback = (code?: number, purchases?: unknown[]) => voi
 
 export interface PurchaseOptions {
   email?: string;
+  /** The payment has its id, though the player has not paid yet. */
+  onCreated?(purchase: PurchaseRecord): void;
 }
 
 /** Stores whose subscriptions the server can look up by token only. */

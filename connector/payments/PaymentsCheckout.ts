@@ -153,7 +153,7 @@ export class PaymentsCheckout extends PaymentsDelivery {
         console.log('PaymentsManager purchase result', product.productId, product.itemId, storesCode);
         if (purchase) console.log('PaymentsManager purchase', nameForLog(purchase));
         if (purchase) this.attachPendingPaymentId(entry, purchase);
-        else this.noteUnpaid(entry, storesCode === PENDING);
+        else if (isRefusal(storesCode, details) || plugin.isServerValidated()) this.noteRefused(entry);
         run.purchase = purchase;
 
         const code = request.testRestore ? UNKNOWN : storesCode;
@@ -167,7 +167,10 @@ export class PaymentsCheckout extends PaymentsDelivery {
           fail(UNKNOWN, { error: 'consumed' });
         } else next();
       };
-      plugin.purchase(product, once(onAnswer), { email: request.email });
+      plugin.purchase(product, once(onAnswer), {
+        email: request.email,
+        onCreated: (purchase) => this.attachPendingPaymentId(entry, purchase),
+      });
     };
   }
 
@@ -211,4 +214,9 @@ export class PaymentsCheckout extends PaymentsDelivery {
       });
     ask(0);
   }
+}
+
+/** Without any details the answer was unreadable, and the money may be taken. */
+function isRefusal(code: PaymentCode, details?: FailureDetails): boolean {
+  return code === CANCEL || (code !== PENDING && details !== undefined);
 }

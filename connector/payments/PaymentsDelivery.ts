@@ -180,7 +180,10 @@ export class PaymentsDelivery extends PaymentsLedger {
         return fail();
       }
       const pendingMatch = this.describePendingMatch(purchase);
-      purchase = { ...this.findPendingPurchaseContext(purchase), ...purchase, pendingMatch };
+      const entry = this.findPendingPurchaseContext(purchase);
+      // Bound from here on: the next purchase of the same product must neither take nor remove it.
+      if (entry) this.attachPendingPaymentId(entry, purchase);
+      purchase = { ...(entry && { context: entry.context, time: entry.time }), ...purchase, pendingMatch };
       next();
     };
 

@@ -58,7 +58,7 @@ export class PaymentsLedger extends PaymentsCatalog {
   freshPending(list: unknown[]): PendingPurchaseContext[] {
     const now = Date.now();
     const expiredTime = now - parseInterval(PaymentsLedger.PENDING_LIFETIME);
-    return list.filter(isRecord).flatMap(({ productId, context, time: storedTime, paymentId, isAwaited }) => {
+    return list.filter(isRecord).flatMap(({ productId, context, time: storedTime, paymentId, isRefused }) => {
       const time = Number(storedTime) || now;
       if (!isText(productId) || time <= expiredTime) return [];
       return {
@@ -66,7 +66,7 @@ export class PaymentsLedger extends PaymentsCatalog {
         context,
         time,
         paymentId: readId(paymentId),
-        ...(isAwaited === true && { isAwaited }),
+        ...(isRefused === true && { isRefused }),
       };
     });
   }
@@ -84,8 +84,21 @@ export class PaymentsLedger extends PaymentsCatalog {
     const paymentId = purchase && findFinalId(purchase);
     if (!paymentId || paymentId === entry.paymentId) return;
     entry.paymentId = paymentId;
-    if (!this.pending.includes(entry) && !this.isConsumed(paymentId)) {
-      // The server's copy has replaced the list while the player was paying.
+    this.keepPending(entry);
+  }
+
+  /**
+   * Sellers share products, and a store refuses to sell one again while its last payment is open. As the newest entry,
+   * the refused attempt would decide what that payment buys.
+   */
+  noteRefused(entry: PendingPurchaseContext): void {
+    entry.isRefused = true;
+    this.keepPending(entry);
+  }
+
+  /** Stores what has changed in an entry, though the server's copy may have replaced the list meanwhile. */
+  private keepPending(entry: PendingPurchaseContext): void {
+    if (!this.pending.includes(entry) && !this.isConsumed(entry.paymentId)) {
       const isItsCopy = ({ productId, time }: PendingPurchaseContext) =>
         productId === entry.productId && time === entry.time;
       this.pending = [...this.pending.filter((other) => !isItsCopy(other)), entry];
@@ -94,18 +107,9 @@ export class PaymentsLedger extends PaymentsCatalog {
   }
 
   /**
-   * The store has answered without a purchase. Sellers share products, and a store refuses one whose payment it still
-   * awaits: as the newest entry, the refused attempt would decide what that payment buys.
+   * The entry of its payment id, or else its product's newest that belongs to no other payment. Those that the store has
+   * refused come last: such a payment may still go through, but seldom does.
    */
-  noteUnpaid(entry: PendingPurchaseContext, isAwaited: boolean): void {
-    if (isAwaited) entry.isAwaited = true;
-    else if (this.pending.some((other) => other.isAwaited && other.productId === entry.productId)) {
-      this.pending = this.pending.filter((other) => other !== entry);
-    } else return;
-    this.save();
-  }
-
-  /** The entry of its payment id, or else its product's newest that belongs to no other payment. */
   indexOfPendingPurchaseContext(purchase: PurchaseRecord): number {
     const paymentId = findFinalId(purchase);
     let byProduct = -1;
@@ -113,7 +117,8 @@ export class PaymentsLedger extends PaymentsCatalog {
       const entry = this.pending[index]!;
       if (paymentId && entry.paymentId === paymentId) return index;
       const isBound = entry.paymentId && paymentId && this.plugin.isPaymentIdStable();
-      if (byProduct < 0 && entry.productId === purchase.productId && !isBound) byProduct = index;
+      if (entry.productId !== purchase.productId || isBound) continue;
+      if (byProduct < 0 || (this.pending[byProduct]!.isRefused && !entry.isRefused)) byProduct = index;
     }
     return byProduct;
   }

@@ -165,6 +165,34 @@ describe('a purchase', () => {
     ]);
   });
 
+  const fates: [name: string, way: Way, arrange: Mishap, reopen: Mishap][] = [
+    ['whose answer was lost, when the store refuses the next', 'iap', answered('never'), () => {}],
+    [
+      'by card, when the next is left unpaid',
+      'yookassa',
+      (shop) => {
+        inWidget('ask')(shop);
+        meeting({ kind: 'cut', path: '/quillery/payments/restore', times: Infinity })(shop);
+      },
+      (shop) => shop.servers.services.yooKassa.controls.settle.run({ outcome: 'pay' }),
+    ],
+  ];
+  test.each(fates)('%s, still buys what it was for', (_name, way, arrange, pay) => {
+    const shop = new Shop(way);
+    arrange(shop);
+    shop.buy({ context: { type: 'basket' } });
+    pass(1000);
+    pay(shop);
+    connector.payments.stopCurrentPurchase();
+    shop.buy({ context: { type: 'lot' } });
+    pass(1000);
+    shop.restart();
+    shop.servers.faults.clear();
+    pass(20 * MINUTE);
+    expect(shop.given.map(({ context }) => context)).toEqual([{ type: 'basket' }]);
+    expect(shop.consumptions).toEqual([1]);
+  });
+
   test('has no time limit while the store covers the game', () => {
     const shop = new Shop('iap', ({ store }) => store.controls.outcome.set('ask'));
     shop.buy();

@@ -88,8 +88,8 @@ export interface PendingPurchaseContext {
   /** Milliseconds since the epoch. */
   time: number;
   paymentId?: string;
-  /** The store has said that the money will come later. */
-  isAwaited?: true;
+  /** The store has said that it sold nothing. */
+  isRefused?: true;
 }
 
 export interface PendingSummary {

@@ -73,7 +73,7 @@ export class YooKassaPayments extends RestPayments {
   override purchase(
     product: StoreProduct,
     callback: PurchaseCallback,
-    { email }: PurchaseOptions = {},
+    { email, onCreated }: PurchaseOptions = {},
   ): void {
     if (product.type === 'subscription') {
       callback(ERRORS.PURCHASE.UNKNOWN);
@@ -85,7 +85,7 @@ export class YooKassaPayments extends RestPayments {
     ConnectorRestClient.post(
       '/yookassapayments/create',
       { purchase, email, merchantCustomerId: createCustomerId(email), version: 2 },
-      (answer) => this.onPaymentCreated(purchase, readAnswer(answer), callback),
+      (answer) => this.onPaymentCreated(purchase, readAnswer(answer), callback, onCreated),
       () => callback(CODE_FAILED),
     );
   }
@@ -94,6 +94,7 @@ export class YooKassaPayments extends RestPayments {
     purchase: PurchaseRecord,
     { error, parameter, payment }: PaymentAnswer,
     callback: PurchaseCallback,
+    onCreated?: PurchaseOptions['onCreated'],
   ): void {
     const { CANCEL, INVALID_EMAIL, UNKNOWN } = ERRORS.PURCHASE;
     if (error && parameter === EMAIL_PARAMETER) {
@@ -108,6 +109,7 @@ export class YooKassaPayments extends RestPayments {
       return;
     }
     purchase.paymentId = readId(payment.paymentId);
+    onCreated?.(purchase);
     if (PAID.includes(payment.status)) callback(CODE_SUCCEED, purchase);
     else if (payment.status === 'canceled') callback(CANCEL);
     else if (payment.status !== 'pending' || !purchase.paymentId) callback(UNKNOWN);
