@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { VIDEO_MS } from '../../../local/host/plugins/ads';
+import { AdsLimits } from '../../shop/ads/AdsLimits';
 import { MINUTE, startWithAds } from '../../shop/ads/testing/watch';
 import { pass, startGame } from '../../testing/startGame';
 import { levels, vandrel } from '../../vandrel';
@@ -52,6 +53,18 @@ it('offers the next video after a minute, whatever the clock does meanwhile', ()
   vi.setSystemTime(Date.now() - 60 * MINUTE);
   pass(MINUTE + 1000);
   expect(item.isVisible()).toBe(true);
+});
+
+it('offers coins for a video from the level that opens them, and to a payer no more than theirs', () => {
+  startWithAds({ level: 29, coins: 0 });
+  const item = vandrel.toolbar.getItem(ToolbarItem.REWARDED_VIDEO.type)!;
+  expect(item.isVisible()).toBe(false);
+  vandrel.user.incPhysicalLevel();
+  expect(item.isVisible()).toBe(true);
+  for (let video = 0; video < 2; video++) vandrel.adsLimits.watch(AdsLimits.TYPES.TOOLBAR);
+  expect(item.isVisible()).toBe(true);
+  vandrel.paymentsHistory.addPayment({ itemId: 'gold500', priceUSD: 10 });
+  expect(item.isVisible()).toBe(false);
 });
 
 it('has paid for a video whose window still waits for the screen when the app dies', () => {

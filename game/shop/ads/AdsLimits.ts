@@ -80,6 +80,9 @@ export class AdsLimits extends EventEmitter<{ update: [] }> {
     this.update();
     vandrel.rewardedAdsManager.onRewardedRefresh(() => this.notifyUpdated(), this);
     vandrel.rewardedAdsManager.onInterstitialRefresh(() => this.notifyUpdated(), this);
+    // A level opens types and may change the tier, as do a payment and the subscription.
+    vandrel.user.on('recheckAvailable', () => this.notifyUpdated());
+    vandrel.vipAdsAdapter.on('vip_status_changed', () => this.notifyUpdated());
     new Interval(() => this.update(), parseInterval(UPDATE_INTERVAL));
   }
 
