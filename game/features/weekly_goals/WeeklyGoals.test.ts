@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { describeKingsCup } from '../../../local/destinations/kingsCup';
 import { Boosters } from '../../levels/boosters/Boosters';
 import { Level, LevelTypes } from '../../levels/model/Level';
@@ -33,6 +33,8 @@ const having = (record: object, level = 21) => ({
   coins: 1000,
   stored: { quillery_weekly_goals: { week: WEEK, goals: ALL_LEVELS, collected: 0, ...record } },
 });
+
+afterEach(() => void vi.unstubAllEnvs());
 
 test('weeks run from Monday to Sunday by the local calendar', () => {
   const weeks = [20, 21, 27, 28].map((day) => calcWeek(new Date(2026, 11, day, 23, 30)));
@@ -138,6 +140,16 @@ test('the item of the toolbar opens the window', () => {
   app.showMap();
   new WeeklyGoalsToolbarItem(goals()).onClick();
   expect(app.window).toBeInstanceOf(WeeklyGoalsWindow);
+});
+
+test('the item of the toolbar counts down to the end of the week where the phone has come to', () => {
+  vi.stubEnv('TZ', 'Europe/Berlin');
+  const app = startGame(having({}));
+  const item = vandrel.toolbar.items.find((one) => one instanceof WeeklyGoalsToolbarItem)!;
+  app.phone.handset.setVisible(false);
+  vi.stubEnv('TZ', 'Asia/Tokyo');
+  app.phone.handset.setVisible(true);
+  expect(item.countdown.getTimeLeft()).toBe(goals().calcTimeLeft());
 });
 
 test.each([

@@ -17,6 +17,8 @@ export class WeeklyGoalsToolbarItem extends ToolbarItem {
       this.onChangeState();
       vandrel.toolbar.updateItems();
     });
+    // In another time zone the week ends at another moment.
+    vandrel.gameManager.on('resume', () => this.onChangeState());
     this.enable();
     this.onChangeState();
   }

@@ -94,8 +94,9 @@ export class Competition extends EventEmitter<{
     this.algorithm.start();
   }
 
-  /** Without waiting for the next tick. */
-  catchUp(): void {
+  /** Without waiting for the next tick. In another time zone the race may end earlier than it was told to. */
+  catchUp(finish = this.algorithm.options.finish): void {
+    this.algorithm.options.finish = finish;
     if (this.running) this.algorithm.process();
   }
 

@@ -227,7 +227,7 @@ export class Mission<Logic extends AnyLogic = AnyLogic> extends EventEmitter<{ c
     this.countdown = undefined;
     if (!this.isRunning()) {
       // On a phone that slept through the end, the bots have not made their last moves yet.
-      if (!this.isCompleted()) this.runningCompetition?.catchUp();
+      if (!this.isCompleted()) this.runningCompetition?.catchUp(this.finishTime());
       this.complete();
       this.stop();
     } else if (this.getTimeLeft() > 0) {

@@ -1,3 +1,4 @@
+import { attempt } from '../../core/callbacks';
 import { EventEmitter } from '../../core/EventEmitter';
 import { isMergeGame } from '../../core/gameType';
 import { parseInterval } from '../../core/intervals';
@@ -112,6 +113,7 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
     this.reset();
     this.load(vandrel.dataLoader.read(TYPES.MISSIONS, STORED_LIST));
     vandrel.abExperiments.whenGroupsUpdated(() => this.refreshByABExperiments());
+    vandrel.gameManager.on('resume', () => this.checkEnds());
   }
 
   load(stored: unknown, isFreshCopy?: boolean): void {
@@ -421,6 +423,13 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
   }
 
   // Ending
+
+  /** The phone may have come to another time zone meanwhile, where a week ends at another moment. */
+  private checkEnds(): void {
+    for (const mission of this.missions.filter((one) => !one.isCompleted())) {
+      attempt(() => mission.onUpdateState());
+    }
+  }
 
   removeSilents(): void {
     const findSilent = () =>

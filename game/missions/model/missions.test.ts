@@ -88,6 +88,27 @@ describe('a journey to another time zone', () => {
     expect(findRace().finishTime()).toBe(new Date(2026, 5, 5).getTime());
   });
 
+  test('east with the app in memory ends the race at midnight there, with the places of that moment', () => {
+    vi.stubEnv('TZ', 'Europe/Berlin');
+    const app = startRace();
+    const comesBack = (time: number) => {
+      app.phone.handset.setVisible(false);
+      skip(time - Date.now());
+      app.phone.handset.setVisible(true);
+    };
+    comesBack(new Date(2026, 5, 4, 12).getTime());
+    vi.stubEnv('TZ', 'Asia/Tokyo');
+    const finish = new Date(2026, 5, 5).getTime();
+    comesBack(finish - HOUR);
+    expect(findIcon().leftTime).toBeLessThanOrEqual(HOUR);
+    pass(6000);
+    // The first rival makes three points an hour.
+    findRace().update(findRace().runningCompetition!.getResults()[0]!.amount + 8);
+    comesBack(finish + 6 * HOUR);
+    expect([findRace().isRunning(), findIcon().title]).toEqual([false, 'Finished']);
+    expect(findRace().getSummary().place).toBe(0);
+  });
+
   test('back into Thursday does not bring the race of that week again', () => {
     vi.stubEnv('TZ', 'Europe/Berlin');
     const app = startRace();
