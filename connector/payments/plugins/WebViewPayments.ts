@@ -328,6 +328,7 @@ export class WebViewPayments extends Payments {
       if (!product) return skip(`no product for productId: ${productId} ${told}`);
       const purchase = this.createPurchase(paymentId, product, this.extractPayload(bought));
       console.log(`WebViewPayments.restore Success: ${nameForLog(purchase)}`);
+      this.addSubscriptionTokens(bought);
       callback(CODE_SUCCEED, purchase);
     });
   }

@@ -91,6 +91,21 @@ test('a cancelled purchase changes nothing', () => {
   expect([buyer.answers, buyer.gain, vandrel.subscription.isActive()]).toEqual([[], 0, false]);
 });
 
+test.each([
+  ['while the game runs', 0],
+  ['by a restart', 1],
+])('begins within a minute after a late confirmation, %s', (_name, restarts) => {
+  const buyer = new Buyer('app store', { level: 50 });
+  buyer.till.outcome.set('pending');
+  subscribe(buyer);
+  expect([buyer.answers, vandrel.subscription.isActive()]).toEqual([[], false]);
+  buyer.till.settle.run({});
+  if (restarts) buyer.comesBack();
+  buyer.waits(50_000);
+  expect([vandrel.subscription.isActive(), vandrel.subscription.isRewardReady()]).toEqual([true, true]);
+  expect(buyer.consumptions).toEqual([1]);
+});
+
 test('is found again by the tokens alone, which the store has told before the game listened', () => {
   const buyer = new Buyer('app store', { level: 50, gameDelayMs: 5000 });
   // Paid, but the game never heard of it.

@@ -95,9 +95,7 @@ export class Subscription extends EventEmitter<{ update: [] }> {
     this.addPurchaseTokens(payments.listSubscriptionTokens());
     this.reload();
     vandrel.gameManager.on('resume', () => this.reload());
-    payments.on('subscriptionTokensLoaded', (tokens, isRestoring) =>
-      this.addPurchaseTokens(tokens, isRestoring),
-    );
+    payments.on('subscriptionTokensLoaded', (tokens) => this.addPurchaseTokens(tokens));
   }
 
   static IsAvailable(): boolean {
@@ -199,7 +197,8 @@ export class Subscription extends EventEmitter<{ update: [] }> {
     });
   }
 
-  addPurchaseTokens(entries: SubscriptionToken | readonly SubscriptionToken[], isRestoring = false): void {
+  /** A new one may be of a purchase that was confirmed late, for which nobody waits any more. */
+  addPurchaseTokens(entries: SubscriptionToken | readonly SubscriptionToken[]): void {
     const before = JSON.stringify(this.tokens);
     for (const { name, productId, packageName, purchaseToken } of [entries].flat()) {
       if (name && productId && packageName && purchaseToken) {
@@ -207,7 +206,7 @@ export class Subscription extends EventEmitter<{ update: [] }> {
       }
     }
     if (JSON.stringify(this.tokens) === before) return;
-    if (isRestoring && !this.active) this.reload();
+    if (!this.active) this.reload();
     this.save();
   }
 
