@@ -74,3 +74,13 @@ play('the first level leads to the second, and the next start to the map', {}, a
   await player.sees('Level 2');
   expect(await findScreen(player)).toBe('main');
 });
+
+const measuresLoading = async (player: Player) => {
+  await player.page.goto(`${player.game.url}?testLoadingTime=1`);
+  await player.sees('Loading finished');
+  expect(await player.page.locator('#loading').count()).toBe(0);
+};
+
+play('a start that only measures the loading ends with a message', { before: measuresLoading }, (player) =>
+  player.isFree(),
+);

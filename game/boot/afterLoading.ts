@@ -31,6 +31,10 @@ export function afterResourceLoaded(): void {
   LogTimeStart.active.stop();
   vandrel.abExperiments.updateGroups();
   if (getRequestParameters().testLoadingTime) {
+    // After a quick start the page's own picture still covers everything.
+    vandrel.resolution.showCanvas();
+    const scene = director.getRunningScene();
+    if (scene instanceof LoaderScene) scene.stay();
     vandrel.notification.create('Loading finished', { onTop: true });
     return;
   }
