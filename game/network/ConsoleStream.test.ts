@@ -50,6 +50,19 @@ test('a stream that a clock ahead of time has begun lasts no longer than others'
   expect(onExpiry).toHaveBeenCalledOnce();
 });
 
+test.each([
+  [0, 0],
+  [1, 1],
+])('a build with debug mode %i sends %i loading times', (debugMode, count) => {
+  const app = startGame();
+  vandrel.config.debugMode = debugMode;
+  new ConsoleStream();
+  ConsoleStream.sendLoadingTime('scene main 300ms');
+  pass(100);
+  const { entries } = app.servers.services.metrics.controls.log;
+  expect(entries.filter((line) => line.includes('LOADING TIME - scene main 300ms'))).toHaveLength(count);
+});
+
 test('cycles and nodes are named, and a record that merely stands twice is written twice', () => {
   const twice = { n: 1 };
   const node = new Node();

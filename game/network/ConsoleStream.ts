@@ -24,6 +24,7 @@ export class ConsoleStream {
   private isSending = false;
 
   constructor() {
+    vandrel.config.sendLoadingTime = vandrel.config.debugMode;
     if (this.permanent || loadStartTime()) this.enable();
   }
 

@@ -48,7 +48,6 @@ export class KongregateLogic extends PlatformLogic {
 
 export class WechatLogic extends PlatformLogic {
   override onInitialize(): void {
-    vandrel.config.sendLoadingTime = vandrel.config.debugMode;
     if (kits.wx.getSystemInfoSync().platform === 'devtools') imageDecoding.ENABLE_CREATE_IMAGE_BITMAP = false;
     // That runtime tells of a new frame by events of its own, which `watchFrame` does not hear.
     const resized = () => window.dispatchEvent(new Event('resize'));
