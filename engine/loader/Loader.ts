@@ -50,6 +50,8 @@ export class Loader {
   noCache = false;
   /** The page runs inside an app that may read pictures of other origins. */
   isNativeHost = false;
+  /** Addresses that were added to the page as scripts, also those that failed. */
+  readonly loadedScripts = new Set<string>();
 
   private readonly resources = new Map<string, unknown>();
   private readonly noCacheStamps = new Map<string, number>();
@@ -78,6 +80,7 @@ export class Loader {
   loadScript(url: string, isAsync: boolean, callback: LoadCallback<void>): void {
     const script = document.createElement('script');
     script.async = isAsync;
+    this.loadedScripts.add(url);
     const end: LoadCallback<void> = (error) => {
       clearTimeout(timer);
       script.onload = null;

@@ -251,6 +251,8 @@ test('scripts run, or tell that they did not', async () => {
   );
   expect(found).toEqual([0, 520, 518]);
   expect(await opened.page.evaluate(() => 'hasRun' in globalThis)).toBe(true);
+  const findNoted = (url: string) => engineLibrary.loader.loadedScripts.has(url);
+  expect(await opened.page.evaluate(findNoted, `${origin}/good.js`)).toBe(true);
   expect(await opened.page.locator('script[src^="http"]').count()).toBe(0);
 });
 

@@ -77,6 +77,9 @@ import { levels, type Services, vandrel } from '../vandrel';
 import { ButtonBoosterTutorial } from '../words/tutorials/ButtonBoosterTutorial';
 import { applyLaunchConfig } from './applyLaunchConfig';
 
+/** These types of game have boosters that are taught otherwise. */
+const TYPES_WITH_OWN_BOOSTERS = new Set(['merge', 'merge2', 'match3', 'solitaire']);
+
 /** Makes one service, or does what belongs between two of them. */
 // biome-ignore lint/suspicious/noConfusingVoidType: some entries only do something
 type Entry = [make: () => Partial<Services> | void, when?: () => boolean];
@@ -168,7 +171,7 @@ const ORDER: Entry[] = [
   [() => ({ appTracking: new AppTracking() })],
   [() => ({ tutorial: new Tutorial() })],
   [checkBannerAfterTutorials, () => connector.info.source === connector.CRAZY],
-  [() => vandrel.tutorial.register(ButtonBoosterTutorial())],
+  [() => vandrel.tutorial.register(ButtonBoosterTutorial()), teachesBoosters],
   [() => InitByType[vandrel.config.type]?.(isNewPlayer)],
   [() => vandrel.user.initializeNewPlayer(), () => isNewPlayer],
   [startExternalLinks],
@@ -228,6 +231,10 @@ function makeFriendsOfLevels(): void {
 function startExternalLinks(): void {
   const { syncedStorage, paymentsHistory, metrics } = vandrel;
   connector.externalURL.initialize(syncedStorage, () => paymentsHistory.classify(), metrics);
+}
+
+function teachesBoosters(): boolean {
+  return !TYPES_WITH_OWN_BOOSTERS.has(vandrel.config.type);
 }
 
 /** That portal allows no banner during a tutorial. */
