@@ -15,6 +15,18 @@ const cases: [name: string, file: string, line: string, fault: RegExp | undefine
     `import { Node } from '#engine';`,
     /knows nothing/,
   ],
+  [
+    'both scripts use what they have in common',
+    'connector/core/a.ts',
+    `import { once } from '../../common/callbacks';`,
+    undefined,
+  ],
+  [
+    'the common folder reads a service',
+    'common/a.ts',
+    `import { vandrel } from '../game/vandrel';`,
+    /knows nothing/,
+  ],
   ['the game runs connector code', 'game/core/a.ts', `import { utils } from '#connector';`, /import type/],
   [
     'the game knows connector types',

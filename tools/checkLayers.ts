@@ -23,7 +23,7 @@ const ROOMS = [
   'features',
   'boot',
 ];
-const SHIPPED = ['engine', 'connector', 'game', 'content'];
+const SHIPPED = ['common', 'engine', 'connector', 'game', 'content'];
 const NEVER_SHIPPED = ['local', 'tools', 'tests', 'bench'];
 
 export interface ImportLine {
@@ -57,7 +57,9 @@ export function judgeImport({ file, target, isType }: ImportLine): string | unde
   if (NEVER_SHIPPED.includes(to!)) return `${to}/ is not shipped. Move what is needed into ${from}/.`;
   if (isTest(`${target}/`)) return 'testing/ is not shipped. Move what is needed out of it.';
   if (from === to) return from === 'game' ? judgeRooms(file, target) : undefined;
-  if (from === 'engine' || from === 'connector') {
+  // Small enough that each script has its own copy. A bundle's plugin finds all of it in the game.
+  if (to === 'common' && from !== 'content') return undefined;
+  if (from === 'common' || from === 'engine' || from === 'connector') {
     return SHIPPED.includes(to!)
       ? `${from}/ knows nothing of ${to}/. Let the caller pass in what is needed.`
       : undefined;
@@ -67,6 +69,8 @@ export function judgeImport({ file, target, isType }: ImportLine): string | unde
   }
   if (to === 'engine' && !target.startsWith('#'))
     return 'Import the engine as "#engine": it is a script of its own.';
+  if (from === 'content' && to === 'common')
+    return 'Import it as "#game": a copy of its own would make the plugin larger.';
   if (from === 'content' && to === 'game' && !target.startsWith('#')) return 'Import the game as "#game".';
   return undefined;
 }

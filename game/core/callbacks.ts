@@ -1,6 +1,9 @@
 import { director } from '#engine';
+import { once } from '../../common/callbacks';
 import { vandrel } from '../vandrel';
 import { throwAsync } from './errors';
+
+export { accumulate, once, timeredThrottle, wait, waitNoMore } from '../../common/callbacks';
 
 // biome-ignore lint/suspicious/noExplicitAny: wraps functions of every shape and gives the same shape back
 type AnyFunction = (...args: any[]) => any;
@@ -17,18 +20,6 @@ export function attempt<T>(call: () => T): T | undefined {
   }
 }
 
-/** The first call runs; every later one does nothing. */
-export function once<F extends AnyFunction>(
-  callback: F,
-): (...args: Parameters<F>) => ReturnType<F> | undefined {
-  let pending: F | undefined = callback;
-  return function (this: unknown, ...args) {
-    const first = pending;
-    pending = undefined;
-    return first?.apply(this, args);
-  };
-}
-
 /** A step that fails at once is reported and counts as done: whatever waits for it would stand still for good. */
 export function attemptStep(step: (next: () => void) => void, next: () => void): void {
   const goOn = once(next);
@@ -38,21 +29,6 @@ export function attemptStep(step: (next: () => void) => void, next: () => void):
     throwAsync(error, error);
     goOn();
   }
-}
-
-/** All calls within a window become one, at its end, with the last call's arguments. */
-export function accumulate<F extends AnyFunction>(ms: number, callback: F): (...args: Parameters<F>) => void {
-  let last: { self: unknown; args: Parameters<F> } | undefined;
-  return function (this: unknown, ...args) {
-    const isOpen = last !== undefined;
-    last = { self: this, args };
-    if (isOpen) return;
-    setTimeout(() => {
-      const { self, args: lastArgs } = last!;
-      last = undefined;
-      callback.apply(self, lastArgs);
-    }, ms);
-  };
 }
 
 /** Runs at once, then drops every call until `ms` have passed. */
@@ -65,30 +41,6 @@ export function throttle<F extends AnyFunction>(ms: number, callback: F): (...ar
       isClosed = false;
     }, ms);
     callback.apply(this, args);
-  };
-}
-
-/** Runs at once, then at most once every `ms`; the last call of each window is never lost. */
-export function timeredThrottle<F extends AnyFunction>(
-  ms: number,
-  callback: F,
-): (...args: Parameters<F>) => void {
-  let pending: { self: unknown; args: Parameters<F> } | undefined;
-  let isClosed = false;
-  function runPending() {
-    if (isClosed || !pending) return;
-    const { self, args } = pending;
-    pending = undefined;
-    isClosed = true;
-    setTimeout(() => {
-      isClosed = false;
-      runPending();
-    }, ms);
-    callback.apply(self, args);
-  }
-  return function (this: unknown, ...args) {
-    pending = { self: this, args };
-    runPending();
   };
 }
 
@@ -105,41 +57,6 @@ export function extendFunc<F extends AnyFunction>(previous: AnyFunction | undefi
       this._super = outer;
     }
   } as F;
-}
-
-/** A counter that runs the call-back at its `count`th call; with 0 it runs at once. */
-export function wait(count: number, callback: () => void): (() => void) | undefined {
-  if (count === 0) {
-    callback();
-    return undefined;
-  }
-  let left = count;
-  return () => {
-    if (--left === 0) callback();
-  };
-}
-
-/** The call-back, which runs after `ms` of wall-clock time at the latest, and once. */
-export function waitNoMore<F extends AnyFunction>(
-  ms: number,
-  callback: F,
-  timeoutValue?: Parameters<F>[0],
-): (...args: Parameters<F>) => void {
-  const run = once(callback) as AnyFunction;
-  let isOpen = true;
-  const timer = setTimeout(() => {
-    if (!isOpen) return;
-    isOpen = false;
-    console.log(`waitNoMore timeout: ${ms}`);
-    if (timeoutValue === undefined) run();
-    else run(timeoutValue);
-  }, ms);
-  return function (this: unknown, ...args) {
-    if (!isOpen) return;
-    isOpen = false;
-    clearTimeout(timer);
-    run.apply(this, args);
-  };
 }
 
 /** Hands out tickets; the call-back runs when all of them are back, never before the caller's step has ended. */

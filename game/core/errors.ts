@@ -1,9 +1,11 @@
+import { stringify } from '../../common/values';
+
 /**
  * Reports an error without stopping the caller: it is raised on a later turn, where the page's handler for uncaught
  * errors formats and reports it. A grouped report is `{ group, message }`.
  */
 export function throwAsync(error: unknown, errorObject?: unknown): void {
-  const text = decode(toText(isGrouped(error) ? groupText(error) : error));
+  const text = decode(stringify(isGrouped(error) ? groupText(error) : error));
   const raised = errorObject instanceof Error ? errorObject : new Error(text);
   try {
     raised.message = text;
@@ -28,18 +30,6 @@ function isGrouped(error: unknown): error is GroupedError {
 
 function groupText({ group, message }: GroupedError): string {
   return `REPORT: ${group.toUpperCase()} ${message}`;
-}
-
-function toText(value: unknown): string {
-  // The connector is loaded after the game, and an early error must not hide behind its absence.
-  const stringify = globalThis.connector?.utils?.stringify;
-  if (stringify) return stringify(value);
-  if (typeof value !== 'object' || value === null || value instanceof Error) return String(value);
-  try {
-    return JSON.stringify(value);
-  } catch {
-    return String(value);
-  }
 }
 
 function decode(text: string): string {

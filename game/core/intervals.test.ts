@@ -1,18 +1,8 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { vandrel } from '../vandrel';
-import { compactTime, expandTime, hasPassed, intervalToString, parseInterval, ZERO_DATE } from './intervals';
+import { compactTime, expandTime, hasPassed, intervalToString, ZERO_DATE } from './intervals';
 
 const DAY = 86400000;
-
-test.each([
-  ['2 weeks', 1209600000],
-  ['30 days', 30 * DAY],
-  ['3 hour', 10800000],
-  ['10', 10000],
-  ['0', 0],
-  // The first unit of the table decides, wherever it stands in the text.
-  ['1 minute 30 seconds', 1000],
-])('"%s" is %d ms', (text, ms) => expect(parseInterval(text)).toBe(ms));
 
 beforeAll(() => {
   const get = (key: string, values?: object) => `${key} ${JSON.stringify(values)}`;

@@ -1,28 +1,12 @@
+import { parseInterval } from '../../common/values';
 import { vandrel } from '../vandrel';
 
-/** Seconds in each unit. The order decides which unit of a text counts: the first that occurs in it. */
-export const INTERVALS = {
-  second: 1,
-  minute: 60,
-  hour: 3600,
-  day: 86400,
-  week: 604800,
-  month: 2592000,
-} as const;
+export { INTERVALS, parseInterval } from '../../common/values';
 
 /** 2020-01-01 00:00 UTC, from which stored times are counted. */
 export const ZERO_DATE = 1577836800000;
 
 export const DAY_MS = 86_400_000;
-
-/** "15 seconds", "3 minutes", "30 days" in milliseconds; a bare number counts as seconds. */
-export function parseInterval(text: string): number {
-  const ms = Number.parseInt(text, 10) * 1000;
-  for (const [unit, seconds] of Object.entries(INTERVALS)) {
-    if (text.includes(unit)) return ms * seconds;
-  }
-  return ms;
-}
 
 /** A duration as the player reads it: "2 days 3 h" or a clock. */
 export function intervalToString(ms: number, showHours = true): string {

@@ -1,4 +1,7 @@
+import { substract } from '../../common/values';
 import { PseudoRandom } from './PseudoRandom';
+
+export { substract };
 
 type Key<T> = (element: T) => unknown;
 type Several<T> = readonly T[] | T | null | undefined;
@@ -45,11 +48,6 @@ export function oneOf(value: unknown, ...classes: (Class | readonly Class[])[]):
 export function contains<T>(a: Several<T>, b: Several<T>, key: Key<T> = itself): boolean {
   const keys = new Set(listOf(a).map(key));
   return listOf(b).every((element) => keys.has(key(element)));
-}
-
-export function substract<T>(a: Several<T>, b: Several<T>, key: Key<T> = itself): T[] {
-  const keys = textKeys(b, key);
-  return listOf(a).filter((element) => !keys.has(String(key(element))));
 }
 
 export function intersect<T>(a: Several<T>, b: Several<T>, key: Key<T> = itself): T[] {

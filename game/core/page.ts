@@ -1,7 +1,7 @@
 import { vandrel } from '../vandrel';
-import { once, waitNoMore } from './callbacks';
+import { waitNoMore } from './callbacks';
 
-const SCRIPT_TIMEOUT_MS = 30000;
+export { isIFrame, type LoadSdkOptions, loadSdk } from '../../common/page';
 
 export function getCanvas(): HTMLCanvasElement {
   return document.getElementById('GameCanvas') as HTMLCanvasElement;
@@ -9,10 +9,6 @@ export function getCanvas(): HTMLCanvasElement {
 
 export function isNodeOrElement(value: unknown): boolean {
   return typeof Node === 'function' && value instanceof Node;
-}
-
-export function isIFrame(): boolean {
-  return window.top !== window;
 }
 
 /** False in the app, whose web view also serves the page from a local name. */
@@ -33,47 +29,6 @@ export function isStaging(): boolean {
 export function isRumble(): boolean {
   const { knockoutGame } = vandrel as { knockoutGame?: { isRumble(): boolean } };
   return Boolean(knockoutGame?.isRumble());
-}
-
-export interface LoadSdkOptions {
-  onSuccess?: () => void;
-  onFailure?: () => void;
-  /** Attempts left. */
-  attempt?: number;
-  crossorigin?: boolean;
-  attrs?: Record<string, string>;
-}
-
-/** Loads a script of another maker, with retries. */
-export function loadSdk(address: string, options: LoadSdkOptions = {}): void {
-  const onSuccess = once(options.onSuccess ?? (() => {}));
-  const onFailure = once(options.onFailure ?? (() => {}));
-
-  function attempt(left: number): void {
-    const script = document.createElement('script');
-    if (options.crossorigin !== false) script.crossOrigin = 'anonymous';
-    script.type = 'text/javascript';
-    script.src = address;
-    for (const [name, value] of Object.entries(options.attrs ?? {})) script.setAttribute(name, value);
-    const timer = setTimeout(failed, SCRIPT_TIMEOUT_MS);
-    function failed() {
-      clearTimeout(timer);
-      script.onload = script.onerror = null;
-      if (left <= 1) {
-        onFailure();
-        return;
-      }
-      script.remove();
-      attempt(left - 1);
-    }
-    script.onload = () => {
-      clearTimeout(timer);
-      onSuccess();
-    };
-    script.onerror = failed;
-    document.body.appendChild(script);
-  }
-  attempt(options.attempt ?? 3);
 }
 
 export type StoredTexts = Record<string, string>;

@@ -1,5 +1,7 @@
 import { vandrel } from '../vandrel';
 
+export { formatAmount, hashCode } from '../../common/values';
+
 export const LEVELS_PER_EPISODE = 15;
 
 /** The level as the player counts them. Features name their unlock level as a fraction of an old, longer episode. */
@@ -19,12 +21,6 @@ export function humanReadableNumber(episode: number | string | { floatLevel?: nu
 
 export function isKnockoutGame(): boolean {
   return vandrel.config.regime === 'knockout';
-}
-
-/** 1005 as "1 005". */
-export function formatAmount(amount: number): number | string {
-  if (amount < 1000) return amount;
-  return `${Math.floor(amount / 1000)} ${String(amount % 1000).padStart(3, '0')}`;
 }
 
 /** The number in a price text such as "1,99 €". */
@@ -71,18 +67,6 @@ export function splitHalfByWord(text: string): string[] {
 
 export function colorToHex({ r, g, b }: { r: number; g: number; b: number }): number {
   return r * 0x10000 + g * 0x100 + b;
-}
-
-/**
- * Only the shifted part wraps to 32 bits. So the result of a long text leaves that range, and it must: seeded random
- * channels start from it, on every device alike.
- */
-export function hashCode(value: unknown): number {
-  if (value === null || value === undefined || Number.isNaN(value)) return 0;
-  const text = String(value);
-  let hash = 0;
-  for (let index = 0; index < text.length; index++) hash = (hash << 5) - hash + text.charCodeAt(index);
-  return hash;
 }
 
 export function truncateToBytes(text: string, limit: number): string {

@@ -1,60 +1,15 @@
 import { connector } from '../connector';
 import { SDK_NAME, SOURCES } from '../constants';
-import { once } from './callbacks';
 
-const SCRIPT_TIMEOUT_MS = 30000;
+export { isIFrame, type LoadSdkOptions, loadSdk } from '../../../common/page';
+
 /** Browsers refuse keep-alive requests with a longer body. */
 const KEEP_ALIVE_BYTES = 65536;
-
-export function isIFrame(): boolean {
-  return window.top !== window;
-}
 
 /** The connector's own script element. */
 export function getCurrentScript(): HTMLScriptElement | undefined {
   if (document.currentScript) return document.currentScript as HTMLScriptElement;
   return [...document.querySelectorAll('script')].find((script) => script.src.includes(SDK_NAME));
-}
-
-export interface LoadSdkOptions {
-  onSuccess?: () => void;
-  onFailure?: () => void;
-  /** Attempts in all; 3 when not given. */
-  attempt?: number;
-  crossorigin?: boolean;
-  attrs?: Record<string, string>;
-}
-
-/** Loads a script of another maker. It never throws; one of the call-backs runs, once. */
-export function loadSdk(address: string, options: LoadSdkOptions = {}): void {
-  const onSuccess = once(options.onSuccess);
-  const onFailure = once(options.onFailure);
-
-  function attempt(left: number): void {
-    const script = document.createElement('script');
-    if (options.crossorigin !== false) script.setAttribute('crossorigin', 'anonymous');
-    script.type = 'text/javascript';
-    script.src = address;
-    for (const [name, value] of Object.entries(options.attrs ?? {})) script.setAttribute(name, value);
-    const timer = setTimeout(failed, SCRIPT_TIMEOUT_MS);
-    function failed() {
-      clearTimeout(timer);
-      script.onload = script.onerror = null;
-      if (left <= 1) {
-        onFailure();
-        return;
-      }
-      script.remove();
-      attempt(left - 1);
-    }
-    script.onload = () => {
-      clearTimeout(timer);
-      onSuccess();
-    };
-    script.onerror = failed;
-    document.body.appendChild(script);
-  }
-  attempt(options.attempt ?? 3);
 }
 
 /** The picture as a data address, or nothing when it does not load. */

@@ -1,23 +1,14 @@
-/** Seconds of each unit. "3 minutes" holds no earlier unit's name, so the order matters only to odd texts. */
-export const INTERVALS = {
-  second: 1,
-  minute: 60,
-  hour: 3600,
-  day: 86400,
-  week: 604800,
-  month: 2592000,
-} as const;
+import { isRecord } from '../../../common/values';
 
-/** "10 minutes" in milliseconds; a text without a unit counts seconds. */
-export function parseInterval(text: string): number {
-  const unit = Object.entries(INTERVALS).find(([name]) => text.includes(name));
-  return Number.parseInt(text, 10) * 1000 * (unit ? unit[1] : 1);
-}
-
-/** A JSON object: what a server, a host or an older release sends in its place may be anything. */
-export function isRecord(value: unknown): value is Record<string, unknown> {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
+export {
+  formatAmount,
+  hashCode,
+  INTERVALS,
+  isRecord,
+  parseInterval,
+  stringify,
+  substract,
+} from '../../../common/values';
 
 export function isText(value: unknown): value is string {
   return typeof value === 'string';
@@ -35,17 +26,6 @@ export function recordOf<T extends object>(tests: { [K in keyof T]-?: (field: un
     entries.every(([name, fits]) => (value[name] ?? undefined) === undefined || fits(value[name]));
 }
 
-export function stringify(value: unknown): string {
-  if (typeof value === 'object' && !(value instanceof Error)) {
-    try {
-      return JSON.stringify(value);
-    } catch {
-      // A cycle: the plain text form has to do.
-    }
-  }
-  return String(value);
-}
-
 /** Inherited properties are copied too, so that a record made over a prototype loses nothing. */
 export function clone<T>(value: T, deep?: boolean): T {
   if (typeof value !== 'object' || value === null) return value;
@@ -54,32 +34,4 @@ export function clone<T>(value: T, deep?: boolean): T {
   const record: Record<string, unknown> = {};
   for (const key in value) record[key] = copy(value[key]);
   return record as T;
-}
-
-/** 1234 as "1 234". Only the last group is split off. */
-export function formatAmount(amount: number): number | string {
-  if (amount < 1000) return amount;
-  return `${Math.floor(amount / 1000)} ${String(amount % 1000).padStart(3, '0')}`;
-}
-
-/** The elements whose key no element of `removed` has; 1 and "1" are the same key. */
-export function substract<T>(
-  list: readonly T[] | undefined,
-  removed: readonly T[] | undefined,
-  key: (item: T) => unknown = (item) => item,
-): T[] {
-  const keys = new Set((removed ?? []).map((item) => String(key(item))));
-  return (list ?? []).filter((item) => !keys.has(String(key(item))));
-}
-
-/**
- * Not the common 32-bit hash: only the shift wraps, so long texts leave the 32-bit range. Stored records were put
- * into their buckets by it, so it has to stay as it is.
- */
-export function hashCode(value: unknown): number {
-  if (value === undefined || value === null || Number.isNaN(value)) return 0;
-  const text = String(value);
-  let hash = 0;
-  for (let index = 0; index < text.length; index++) hash = (hash << 5) - hash + text.charCodeAt(index);
-  return hash;
 }
