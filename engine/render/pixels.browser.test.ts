@@ -51,6 +51,13 @@ const cases: Record<string, Probe[]> = {
     [158, 22, RED],
     [38, 100, BLACK],
   ],
+  // Where the cells meet: nothing of the background may come through.
+  halfPixels: [
+    [60, 100, WHITE],
+    [140, 100, WHITE],
+    [100, 60, WHITE],
+    [100, 140, WHITE],
+  ],
   clips: [
     [25, 25, RED],
     [18, 25, BLACK],

@@ -76,6 +76,13 @@ const scenes: Record<string, (scene: Scene) => void> = {
     sprite.setContentSize(120, 160);
     put(scene, sprite, 100, 100);
   },
+  halfPixels(scene) {
+    const texture = cells(10, [WHITE, WHITE, WHITE], [WHITE, WHITE, WHITE], [WHITE, WHITE, WHITE]);
+    const sprite = new NineSliceSprite();
+    sprite.initWithTexture(texture);
+    sprite.setContentSize(100, 100);
+    put(scene, sprite, 100.5, 100.5);
+  },
   clips(scene) {
     const clip = (parent: Node, x: number, y: number, width: number, height: number) => {
       const node = put(parent, new ClippingNode(), x, y);

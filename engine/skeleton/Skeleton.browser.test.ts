@@ -1,5 +1,6 @@
 import { afterAll, describe, expect, test } from 'vitest';
 import { closeBrowser, openModule } from '../../tests/browser';
+import type { Color } from '../scene/geometry';
 import type { skeletons as Skeletons } from './Skeleton.page';
 
 declare const skeletons: typeof Skeletons;
@@ -10,7 +11,7 @@ const GREEN = [0, 255, 0];
 const BLUE = [0, 0, 255];
 type Probe = [x: number, y: number, color: number[]];
 
-const cases: [name: string, time: number, rotation: number, probes: Probe[]][] = [
+const cases: [name: string, time: number, rotation: number, probes: Probe[], tint?: Color][] = [
   [
     'at the start: the sleeve, and the flag at its right',
     0,
@@ -45,18 +46,34 @@ const cases: [name: string, time: number, rotation: number, probes: Probe[]][] =
       [150, 100, BLACK],
     ],
   ],
+  [
+    'in the colour of its node',
+    0,
+    0,
+    [
+      [95, 105, [128, 0, 0]],
+      [135, 105, [0, 64, 0]],
+      [165, 95, BLUE],
+      [175, 100, BLACK],
+    ],
+    { r: 128, g: 64, b: 255 },
+  ],
 ];
 
 afterAll(closeBrowser);
 
 describe.each(['webgl', 'canvas'] as const)('%s draws a skeleton of two bones', (mode) => {
-  test.each(cases)('%s', async (_name, time, rotation, probes) => {
+  test.each(cases)('%s', async (_name, time, rotation, probes, tint) => {
     const { page, errors, close } = await openModule('engine/skeleton/Skeleton.page.ts', {
       width: 200,
       height: 200,
     });
     await page.evaluate((renderMode) => skeletons.start(renderMode), mode);
-    await page.evaluate(([at, turn]) => skeletons.show(at!, turn!), [time, rotation]);
+    await page.evaluate(([at, turn, color]) => skeletons.show(at, turn, color), [
+      time,
+      rotation,
+      tint,
+    ] as const);
     const points = probes.map(([x, y]): [number, number] => [x, y]);
     const found = await page.evaluate((asked) => skeletons.read(asked), points);
     const near = found.map((color, i) => color.map((part, c) => Math.abs(part - probes[i]![2][c]!) <= 2));

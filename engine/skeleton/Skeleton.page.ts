@@ -1,4 +1,13 @@
-import { type AtlasRegion, director, run, Scene, Skeleton, type SkeletonFile, Texture } from '../index';
+import {
+  type AtlasRegion,
+  type Color,
+  director,
+  run,
+  Scene,
+  Skeleton,
+  type SkeletonFile,
+  Texture,
+} from '../index';
 import { readPixels } from '../render/readCanvas.page';
 
 /** Red, then a picture that is green in its left and blue in its right half; the second one lies turned. */
@@ -78,11 +87,12 @@ const file: SkeletonFile = {
 export const skeletons = {
   start: (renderMode: 'webgl' | 'canvas') => new Promise<void>((started) => run({ renderMode }, started)),
   /** In the middle of a field of 200 x 200. */
-  show(time: number, rotation: number): void {
+  show(time: number, rotation: number, tint?: Color): void {
     const scene = new Scene();
     const skeleton = new Skeleton(file, makeAtlas());
     skeleton.setPosition(100, 100);
     skeleton.setRotation(rotation);
+    if (tint) skeleton.setColor(tint);
     scene.addChild(skeleton);
     director.runScene(scene);
     const entry = skeleton.setAnimation(0, 'turn')!;

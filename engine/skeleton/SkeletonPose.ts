@@ -1,4 +1,5 @@
 import { identity, type Matrix, multiply, type Rect } from '../scene/geometry';
+import type { CanvasPictures } from '../sprites/canvasPictures';
 import type { Attachment, MeshAttachment } from './attachments';
 import type { BoneData, SkeletonData, Skin, SlotData } from './SkeletonData';
 import { copyTint, readTint } from './Tint';
@@ -117,6 +118,8 @@ export class Slot {
   /** What it shows now, under which key. */
   attachmentName: string | null = null;
   attachment: Attachment | null = null;
+  /** Without a graphics card: its picture in its colour. */
+  pictures: CanvasPictures | null = null;
   private deform: Float32Array | null = null;
   private deformed: MeshAttachment | null = null;
 

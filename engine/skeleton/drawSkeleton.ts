@@ -6,7 +6,13 @@ import {
   VERTEX_WORDS,
   VertexType,
 } from '../render/RenderCommand';
-import { setCanvasBlending, setCanvasTransform } from '../sprites/canvasPictures';
+import type { Color, Rect } from '../scene/geometry';
+import {
+  type CanvasPicture,
+  CanvasPictures,
+  setCanvasBlending,
+  setCanvasTransform,
+} from '../sprites/canvasPictures';
 import type { Attachment } from './attachments';
 import type { Skeleton } from './Skeleton';
 import type { BlendMode } from './SkeletonFile';
@@ -103,7 +109,27 @@ export function uploadSkeleton(
 const QUAD = [1, 0, 2, 3];
 const QUAD_OUTLINE = [0, 1, 2, 3];
 
-/** Without a graphics card each part is cut out of the page, and has no colour but its own. */
+/** Shared by all parts while one of them is drawn. */
+const part: Rect = { x: 0, y: 0, width: 0, height: 0 };
+const tint: Color = { r: 0, g: 0, b: 0, a: 255 };
+
+/** The page, or a copy of the slot's part of it in the colour that the slot has now. */
+function findPicture({ displayedColor: shown }: Skeleton, slot: Slot, attachment: Attachment): CanvasPicture {
+  const { region, color: own } = attachment;
+  const { texture, page, rotate } = region;
+  const scale = texture.pixelWidth / page.width;
+  part.x = region.x * scale;
+  part.y = region.y * scale;
+  part.width = (rotate ? region.height : region.width) * scale;
+  part.height = (rotate ? region.width : region.height) * scale;
+  tint.r = shown.r * slot.color.r * own.r;
+  tint.g = shown.g * slot.color.g * own.g;
+  tint.b = shown.b * slot.color.b * own.b;
+  slot.pictures ??= new CanvasPictures();
+  return slot.pictures.get(texture, part, tint, false);
+}
+
+/** Without a graphics card each part is cut out of the page, or out of a copy in its colour. */
 export function drawSkeleton(
   node: Skeleton,
   context: CanvasRenderingContext2D,
@@ -120,12 +146,13 @@ export function drawSkeleton(
     );
     const points = vertexBuffer(attachment);
     attachment.computeWorldVertices(slot, points);
+    const picture = findPicture(node, slot, attachment);
     const { triangles } = attachment;
     const corners = triangles ? 3 : 4;
     const outlines = triangles ?? QUAD_OUTLINE;
     for (let first = 0; first < outlines.length; first += corners) {
       setCanvasTransform(context, node.worldTransform, scaleX, scaleY);
-      drawPart(context, attachment, points, outlines, first, corners);
+      drawPart(context, picture, attachment, points, outlines, first, corners);
     }
   }
 }
@@ -133,6 +160,7 @@ export function drawSkeleton(
 /** Draws what of the page lies between three or four corners, bent to where the first three have gone. */
 function drawPart(
   context: CanvasRenderingContext2D,
+  picture: CanvasPicture,
   { uvs, region }: Attachment,
   points: Float32Array,
   outlines: ArrayLike<number>,
@@ -142,7 +170,7 @@ function drawPart(
   const first = outlines[start]! * 2;
   const second = outlines[start + 1]! * 2;
   const third = outlines[start + 2]! * 2;
-  const { pixelWidth, pixelHeight, image } = region.texture;
+  const { pixelWidth, pixelHeight } = region.texture;
   // Pixels of the page, and where they go; the canvas counts y downwards.
   const u = uvs[first]! * pixelWidth;
   const v = uvs[first + 1]! * pixelHeight;
@@ -170,6 +198,6 @@ function drawPart(
   }
   context.clip();
   context.transform(a, b, c, d, x - a * u - c * v, y - b * u - d * v);
-  context.drawImage(image as CanvasImageSource, 0, 0);
+  context.drawImage(picture.image, part.x - picture.x, part.y - picture.y);
   context.restore();
 }

@@ -190,7 +190,7 @@ export class NineSliceSprite extends InsetNode {
     setCanvasTransform(context, this.worldTransform, scaleX, scaleY);
     setCanvasBlending(context, this.drawnBlend, this.displayedOpacity);
     try {
-      this.grid.drawOnCanvas(context, picture, frame);
+      this.grid.drawOnCanvas(context, picture, frame, this.worldTransform, scaleX, scaleY);
     } catch (error) {
       const { message } = error as Error;
       const node = `debugName - ${this.name}, message - ${message}, creationStack - `;

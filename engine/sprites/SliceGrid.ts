@@ -24,6 +24,11 @@ function divide(out: Float32Array, length: number, first: number, last: number):
   out[3] = length;
 }
 
+/** Two cells that share a pixel both cover it only in part, and let a hairline of the background through. */
+function toWholePixel(at: number, scale: number, start: number): number {
+  return (Math.round(at * scale + start) - start) / scale;
+}
+
 /** The points between which a stretched picture is drawn: 4 x 4 of them, or the 4 corners of a simple one. */
 export class SliceGrid {
   /** Two floats a point, row by row from the bottom, each row from left to right. */
@@ -104,13 +109,26 @@ export class SliceGrid {
     return vertex - vertexOffset;
   }
 
-  /** The context must have the node's transform. */
-  drawOnCanvas(context: CanvasRenderingContext2D, picture: CanvasPicture, frame: SpriteFrame): void {
-    for (let row = 0; row < this.side - 1; row++) {
-      for (let column = 0; column < this.side - 1; column++) {
-        const lowerLeft = row * this.side + column;
-        this.drawCell(context, picture, frame, lowerLeft * 2, (lowerLeft + this.side + 1) * 2);
-      }
+  /** The context must have the transform of the node, which is given once more to find the pixels. */
+  drawOnCanvas(
+    context: CanvasRenderingContext2D,
+    picture: CanvasPicture,
+    frame: SpriteFrame,
+    { a, b, c, d, tx, ty }: Readonly<Matrix>,
+    scaleX: number,
+    scaleY: number,
+  ): void {
+    const { points, side } = this;
+    const isUpright = b === 0 && c === 0 && a !== 0 && d !== 0;
+    for (let i = 0; i < side; i++) {
+      const x = points[i * 2]!;
+      const y = points[i * side * 2 + 1]!;
+      const isInner = isUpright && i > 0 && i < side - 1;
+      columns[i] = isInner ? toWholePixel(x, scaleX * a, scaleX * tx) : x;
+      rows[i] = isInner ? toWholePixel(y, scaleY * d, scaleY * ty) : y;
+    }
+    for (let row = 0; row < side - 1; row++) {
+      for (let column = 0; column < side - 1; column++) this.drawCell(context, picture, frame, column, row);
     }
   }
 
@@ -118,18 +136,20 @@ export class SliceGrid {
     context: CanvasRenderingContext2D,
     { image, x, y }: CanvasPicture,
     { texture, rect }: SpriteFrame,
-    from: number,
-    to: number,
+    column: number,
+    row: number,
   ): void {
-    const { points, uvs } = this;
+    const { uvs, side } = this;
+    const from = (row * side + column) * 2;
+    const to = from + (side + 1) * 2;
     const sourceX = uvs[from]! * texture.pixelWidth;
     const sourceY = uvs[to + 1]! * texture.pixelHeight;
     const sourceWidth = uvs[to]! * texture.pixelWidth - sourceX;
     const sourceHeight = uvs[from + 1]! * texture.pixelHeight - sourceY;
-    const left = points[from]!;
-    const bottom = points[from + 1]!;
-    const width = points[to]! - left;
-    const height = points[to + 1]! - bottom;
+    const left = columns[column]!;
+    const bottom = rows[row]!;
+    const width = columns[column + 1]! - left;
+    const height = rows[row + 1]! - bottom;
     if (sourceWidth <= 0 || sourceHeight <= 0 || width <= 0 || height <= 0) return;
     const atX = sourceX - rect.x + x;
     const atY = sourceY - rect.y + y;
