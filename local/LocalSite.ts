@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import type { IncomingMessage } from 'node:http';
+import type { IncomingHttpHeaders, IncomingMessage } from 'node:http';
 import { json } from 'node:stream/consumers';
 import { localDeployment } from '../page/deployments/local';
 import type { PageParts } from '../page/html';
@@ -31,6 +31,14 @@ const PANEL_FILES = new Map([
 /** What a developer's web server adds to the game's own files: the options of the address, and the panel. */
 export class LocalSite {
   constructor(private readonly servers: RunningServers) {}
+
+  /** The browser lets every site that is open in it send requests here: another's may look, but change nothing. */
+  refuseStrangers({ method, headers }: IncomingMessage, address: URL): void {
+    const isHarmless = method === 'GET' && !(address.pathname === '/' && address.search);
+    if (!isHarmless && isFromElsewhere(headers)) {
+      throw new BadRequest('Another site has asked for this. Enter the address yourself.');
+    }
+  }
 
   /** Does what the page's address asks of the servers, and gives what the page needs to do the rest. */
   openPage(address: URL, scriptStamp = ''): Pick<PageParts, 'deployment' | 'head'> {
@@ -65,6 +73,15 @@ export class LocalSite {
     const state: ServersState = { groups: controls.describe(), clockAheadMs: clock.aheadMs };
     return { type: 'application/json; charset=utf-8', body: JSON.stringify(state) };
   }
+}
+
+function isFromElsewhere(headers: IncomingHttpHeaders): boolean {
+  const site = headers['sec-fetch-site'];
+  // "none" is an address that somebody has entered.
+  if (site) return site !== 'same-origin' && site !== 'none';
+  // Under a name that is not this machine's own, browsers tell no more than this.
+  const sender = headers.origin ?? headers.referer;
+  return sender !== undefined && !(URL.canParse(sender) && new URL(sender).host === headers.host);
 }
 
 export function blameSender<T>(work: () => T): T {

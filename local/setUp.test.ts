@@ -83,6 +83,7 @@ test('every destination can be gone to', () => {
 
 test.each([
   ['forward=-1', /only goes forward/],
+  ['forward=1e30', /ends with the year 2199/],
   ['level=0', /from 1 on/],
   ['coins=many', /must be a number/],
   ['country=XX', /Known: US/],

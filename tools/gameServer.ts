@@ -105,6 +105,7 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
 
   async function find(address: URL, request: IncomingMessage): Promise<Answer | undefined> {
     const path = address.pathname;
+    site.refuseStrangers(request, address);
     if (path === '/') {
       if (watch) [manifest, phone] = await Promise.all([pack(production), buildPhone()]);
       const local = site.openPage(address, stamp);

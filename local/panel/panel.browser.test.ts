@@ -26,6 +26,20 @@ test('odd addresses are refused and the server goes on, for this machine alone',
   await expect(fetch(game.url.replace('localhost', outer?.address ?? '127.0.0.2'))).rejects.toThrow();
 });
 
+test("another site's page that is open in the same browser changes nothing here", async () => {
+  const strangers: [path: string, options: RequestInit][] = [
+    ['?wipe', { headers: { 'sec-fetch-site': 'cross-site' } }],
+    ['?wipe', { headers: { referer: 'http://example.com/' } }],
+    ['panel/servers', { method: 'POST', body: '{}', headers: { 'sec-fetch-site': 'same-site' } }],
+    ['panel/servers', { method: 'POST', body: '{}', headers: { origin: 'null' } }],
+  ];
+  for (const [path, options] of strangers) {
+    const answer = await fetch(game.url + path, options);
+    expect([path, await answer.text()]).toEqual([path, expect.stringContaining('Another site')]);
+  }
+  expect((await fetch(game.url, { headers: { 'sec-fetch-site': 'cross-site' } })).status).toBe(200);
+});
+
 test('the panel alone makes a veteran on a Tuesday, on a second phone, in a debug build', async () => {
   // High enough for a frame that is not scaled: the driver would miss the buttons in a scaled one.
   const page = await (await openBrowser()).newPage({ viewport: { width: 900, height: 920 } });

@@ -5,6 +5,8 @@ export const HOUR_MS = 3_600_000;
 export const DAY_MS = 24 * HOUR_MS;
 
 const AHEAD = 'aheadMs';
+/** Further on, dates soon end, and only a wipe would lead back. */
+const LATEST = Date.UTC(2200, 0);
 
 /** The time of servers and pages. Only a wipe sets it back: that locks the intervals and limits of stored players. */
 export class Clock {
@@ -21,6 +23,7 @@ export class Clock {
 
   forward(ms: number): void {
     if (!(ms >= 0)) throw new Error('The clock only goes forward. A wipe sets it back.');
+    if (this.now() + ms > LATEST) throw new Error('The clock ends with the year 2199.');
     this.store.set(AHEAD, this.aheadMs + Math.round(ms));
   }
 
