@@ -12,6 +12,8 @@ export type LateAnswer = (reply: (answer: Answer) => void) => void;
 
 export const SUCCEEDED: Answer = { code: 0 };
 export const FAILED: Answer = { code: 1, data: {} };
+/** A page's timer that is set for more than 24 days ends at once. */
+export const LONGEST_WAIT_MS = 3_600_000;
 
 /** Taken from a method, so that a plugin may name the narrower record that it is called with. */
 export type HostMethod = { call(options: Record<string, unknown>): Answer | LateAnswer }['call'];

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DAY_MS, HOUR_MS } from '../servers/Clock';
 import { TestPhone } from '../testing/TestPhone';
 import type { Sheet } from './Sheets';
 
@@ -84,6 +85,20 @@ test('each phone has its own records, id and account; a reinstall takes only tho
     return [settings.idfa, account.userId];
   });
   expect(new Set(ids).size).toBe(6);
+});
+
+test('a payment that waits since before the clock was set back keeps no timer busy', () => {
+  const phone = new TestPhone();
+  phone.controls.use('purchases.outcome', 'pending');
+  phone.call('PurchasesPlugin.purchase', { productId: 'g500' });
+  vi.advanceTimersByTime(1000);
+  vi.setSystemTime(Date.now() - 60 * DAY_MS);
+  phone.noticeClock();
+  const movedAt = Date.now();
+  vi.advanceTimersToNextTimer();
+  expect(Date.now() - movedAt).toBe(HOUR_MS);
+  vi.advanceTimersByTime(60 * DAY_MS);
+  expect(phone.events.slice(-1)).toEqual([['WebViewPayments.requestRestore']]);
 });
 
 test('a phone that was left offline starts offline', () => {

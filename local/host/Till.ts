@@ -2,7 +2,14 @@ import { CODE_CANCELLED, CODE_PENDING } from '../../connector/core/constants';
 import { findListedProduct } from '../catalogue';
 import { Action, Choice, Listing } from '../controls';
 import type { Store } from '../Store';
-import { type Answer, FAILED, type HostMethod, type LateAnswer, SUCCEEDED } from './HostPlugin';
+import {
+  type Answer,
+  FAILED,
+  type HostMethod,
+  type LateAnswer,
+  LONGEST_WAIT_MS,
+  SUCCEEDED,
+} from './HostPlugin';
 import type { PhoneHost, Reaction } from './PhoneHost';
 
 declare module './HostPlugin' {
@@ -104,7 +111,9 @@ export class Till {
     if (this.awaitedAt && this.awaitedAt <= now) this.phone.send('WebViewPayments.requestRestore');
     clearTimeout(this.timer);
     this.awaitedAt = this.listOrders().find(({ paidAt }) => paidAt > now)?.paidAt;
-    if (this.awaitedAt) this.timer = setTimeout(() => this.watchPending(), this.awaitedAt - now);
+    if (!this.awaitedAt) return;
+    const waitMs = Math.min(this.awaitedAt - now, LONGEST_WAIT_MS);
+    this.timer = setTimeout(() => this.watchPending(), waitMs);
   }
 
   private connect(): Answer {

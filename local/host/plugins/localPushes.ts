@@ -1,10 +1,8 @@
 import { Action, Choice, Listing } from '../../controls';
-import { type HostPlugin, SUCCEEDED } from '../HostPlugin';
+import { type HostPlugin, LONGEST_WAIT_MS, SUCCEEDED } from '../HostPlugin';
 import type { PhoneHost } from '../PhoneHost';
 
 const PERMITTED = 'permitted';
-/** Page timers overflow after 24 days. */
-const LONGEST_WAIT_MS = 3_600_000;
 
 type Push = { id: number; code: string; title: string; message: string };
 type Plan = Push & { when: number };
