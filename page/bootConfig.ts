@@ -49,7 +49,16 @@ const features = [
   'rewarded_promo_tracker',
 ];
 
-export function bootConfig(version: string, at: Deployment): BootConfig {
+/** Which build this is. */
+export interface Build {
+  version: string;
+  /** In ISO 8601. For three months from then on, products that the store does not list are reported. */
+  buildTime: string;
+}
+
+const findSource = (at: Deployment) => at.portal ?? at.source ?? 'android';
+
+export function bootConfig({ version, buildTime }: Build, at: Deployment): BootConfig {
   return {
     availables,
     adslimits,
@@ -78,7 +87,7 @@ export function bootConfig(version: string, at: Deployment): BootConfig {
     ruDeployment: at.ruDeployment,
     title: 'Quillery',
     debugMode: at.isDebug ? 1 : 0,
-    buildTime: at.buildTime,
+    buildTime,
     launch: false,
     languages: LANGUAGES,
     ...describeProject(at),
@@ -94,7 +103,7 @@ function describeProject(at: Deployment): Record<string, unknown> {
     projectName: 'quillery',
     longTitle: 'Quillery: Word Puzzle & Crossword',
     msTags: 'word puzzle, crossword, letters',
-    source: at.portal ?? 'android',
+    source: findSource(at),
     libraries: ['vandrel', 'connector', 'features'],
     bundles: '/vandrel/topack/bundles',
     uiPath: 'vandrel/res/ui/',
@@ -135,6 +144,6 @@ export function connectorAttributes(version: string, at: Deployment): Record<str
     'multi-api-url': at.multiplayer,
     'sync-api-url': `${at.deployment}/quillery-rest`,
     'remote-config-url': at.remoteConfig,
-    source: at.portal ?? 'android',
+    source: findSource(at),
   };
 }

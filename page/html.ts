@@ -1,4 +1,4 @@
-import { bootConfig, connectorAttributes } from './bootConfig';
+import { type Build, bootConfig, connectorAttributes } from './bootConfig';
 import type { Deployment } from './deployments/Deployment';
 import { RESTART_TEXTS } from './restartTexts';
 
@@ -10,8 +10,7 @@ export interface StartFile {
   media?: string;
 }
 
-export interface PageParts {
-  version: string;
+export interface PageParts extends Build {
   deployment: Deployment;
   /** Addresses of the scripts, in the order in which they run. */
   scripts: { engine: string; foundation: string; game: string; connector: string };
@@ -58,7 +57,7 @@ const AFTER_SCRIPTS =
 export function renderPage(parts: PageParts): string {
   const { version, deployment, scripts, style, startFiles, loadingPicture, head } = parts;
   // "<" could end the script element early.
-  const config = JSON.stringify(bootConfig(version, deployment)).replace(/</g, '\\u003c');
+  const config = JSON.stringify(bootConfig(parts, deployment)).replace(/</g, '\\u003c');
   const data = Object.entries(connectorAttributes(version, deployment))
     .map(([name, value]) => ` data-${name}="${escapeAttribute(value)}"`)
     .join('');

@@ -18,7 +18,8 @@ async function buildAll(): Promise<void> {
   // The manifest of the resources is compiled into the game script.
   const manifest = await packContent({ minify: true });
   const page = await readPageFiles();
-  const parts = { ...page, startFiles: listStartFiles(manifest) };
+  const buildTime = new Date(started).toISOString();
+  const parts = { ...page, buildTime, startFiles: listStartFiles(manifest) };
   const appScripts = await writeScripts(SCRIPTS, page.version);
   for (const [file, deployment] of Object.entries({ 'index.html': global, 'ru.html': ru })) {
     const scripts = deployment.portal ? await writeScripts(PORTAL_SCRIPTS, page.version) : appScripts;

@@ -80,6 +80,7 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
   const servers = await startServers({ port: options.serversPort, folder, isOpenToNetwork });
   if (isDebug !== undefined) servers.makers.services.configuration.controls.debug.set(isDebug ? 'on' : 'off');
   const site = new LocalSite(servers);
+  const buildTime = new Date().toISOString();
   let manifest = options.built?.manifest ?? (await pack(production));
   const buildPhone = () => buildHostScript(options.phone, production);
   let phone = await buildPhone();
@@ -115,7 +116,7 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
       const toAddress = (name: string) => `${edition === 'app' ? '' : `${edition}/`}${name}.js${stamp}`;
       return {
         type: 'text/html; charset=utf-8',
-        body: await readPage(local, manifest, toAddress),
+        body: await readPage({ ...local, buildTime }, manifest, toAddress),
       };
     }
     if (path === '/phone.js') return script(phone);
@@ -199,7 +200,7 @@ async function pack(minify?: boolean): Promise<Manifest> {
 }
 
 async function readPage(
-  local: Pick<PageParts, 'deployment' | 'head'>,
+  local: Pick<PageParts, 'deployment' | 'head' | 'buildTime'>,
   manifest: Manifest,
   toAddress: (script: string) => string,
 ): Promise<string> {

@@ -24,7 +24,7 @@ test.each(pages)('%s with the %s payments server starts with %i reports', (sourc
   const config = { payApiURL: connectorAttributes('1', deployment)['pay-api-url'] };
   vi.stubGlobal('connector', { ANDROID: 'android', info: { source, isNative: true }, config });
   vi.stubGlobal('location', { protocol: 'https:' });
-  vandrel.config = bootConfig('1', deployment);
+  vandrel.config = bootConfig({ version: '1', buildTime: '' }, deployment);
   const report = vi.spyOn(errors, 'throwAsync').mockImplementation(() => {});
   const next = vi.fn();
   checkDeployment(next);

@@ -48,6 +48,7 @@ import { replaceScreen, showEmptyScene } from './screen';
 export const START_TIME = new Date(2026, 5, 1).getTime();
 const FRAME_MS = 50;
 const LONGEST_START_MS = 60_000;
+const BUILD = { version, buildTime: new Date(START_TIME).toISOString() };
 const DEPLOYMENT = localDeployment('https://servers.test');
 
 export interface GameStart {
@@ -193,7 +194,7 @@ export class App {
     });
     overhear(this.servers, 'answer', (request) => running?.requests.push(request));
     unloadGame();
-    vandrel.config = structuredClone(bootConfig(version, DEPLOYMENT));
+    vandrel.config = structuredClone(bootConfig(BUILD, DEPLOYMENT));
     vandrel.effects = new Effects();
     LogTimeStart.active = new LogTimeStart();
     showEmptyScene();

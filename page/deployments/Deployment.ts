@@ -21,8 +21,9 @@ export interface Deployment {
   ruDeployment: string;
   enDeployment?: string;
   enPublishUrl?: string;
-  buildTime: string;
-  /** The source of a page that is not the app's. It gets scripts of its own, with the code for other platforms. */
+  /** The app that opens the page: "android", unless it is the one that another store sells. */
+  source?: 'android' | 'rustore';
+  /** The source of a page that is not an app's. It gets scripts of its own, with the code for other platforms. */
   portal?: string;
   /** A debug build checks more, and fails loudly. */
   isDebug?: boolean;

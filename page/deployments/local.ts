@@ -14,7 +14,6 @@ export function localDeployment(servers: string): Deployment {
     chat: servers,
     remoteConfig: servers,
     ruDeployment: '',
-    buildTime: '2026-11-30T08:05:00.000Z',
     platforms: {},
   };
 }

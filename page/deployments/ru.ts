@@ -4,7 +4,6 @@ import { local } from './local';
 /** The page for Russia: its own servers, and the way back to the world's page. */
 export const ru: Deployment = {
   ...local,
-  buildTime: '2026-11-30T08:00:00.000Z',
   enDeployment: '',
   enPublishUrl: '',
 };
