@@ -35,7 +35,7 @@ play(
       return window.requestsViews.length + window.pendingViews.length === left;
     };
     // The second wish comes in when the first has gone: until then only one card says "Senden".
-    for (const [index, button] of ['Senden', 'dismiss-12', 'Nehmen', 'Nehmen', 'Nehmen'].entries()) {
+    for (const [index, button] of ['Senden', 'dismiss-12', 'Annehmen', 'Annehmen', 'Annehmen'].entries()) {
       await player.taps(button);
       await player.waitFor('waits for the card to go', countCards, 4 - index);
     }

@@ -49,6 +49,20 @@ test('a text that a language lacks, or that lost a placeholder, is found', () =>
   ]);
 });
 
+test('a text that two bundles know by one key reads alike in both', () => {
+  const bundles = [{ Exit: 'Stoppen' }, { Exit: 'Afsluiten' }].map((texts, index) =>
+    folder(`window${index}`, {
+      texts: new Map([
+        ['en', dictionary({ Exit: 'Exit' })],
+        ['nl', dictionary(texts)],
+      ]),
+    }),
+  );
+  expect(checkTexts(new Inventory(new Map(bundles)), ['nl'])).toEqual([
+    'window1/texts/nl.json: "Exit" must read as in window0/texts/nl.json: Stoppen',
+  ]);
+});
+
 test('a pressed button of another size is found', () => {
   const sizes = new Map([
     ['button_png', { width: 90, height: 80 }],

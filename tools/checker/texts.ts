@@ -27,5 +27,24 @@ export function checkTexts(inventory: Inventory, languages: readonly string[]): 
       }
     }
   }
+  return [...faults, ...checkSharedKeys(inventory)];
+}
+
+/** The game knows a text by its key alone, so the bundle that came last would speak for all. */
+function checkSharedKeys(inventory: Inventory): string[] {
+  const faults: string[] = [];
+  const known = new Map<string, { text: string; place: string }>();
+  for (const { path, texts } of inventory.folders.values()) {
+    for (const [language, dictionary] of texts) {
+      const place = `${path}/texts/${language}.json`;
+      for (const [key, text] of Object.entries(dictionary.texts)) {
+        const first = known.get(`${language} ${key}`);
+        if (!first) known.set(`${language} ${key}`, { text: String(text), place });
+        else if (first.text !== String(text)) {
+          faults.push(`${place}: "${key}" must read as in ${first.place}: ${first.text}`);
+        }
+      }
+    }
+  }
   return faults;
 }

@@ -10,9 +10,10 @@ function translate(row: string): Translations {
 
 const TITLES = {
   ruby: '1 ruby|1 rubis|1 рубин|1 Rubin|1 rubí|1 rubino|ルビー1個|1 robijn',
-  stack: 'Stack of Gold|Pile d’or|Стопка золота|Goldstapel|Pila de oro|Pila d’oro|ゴールドの束|Stapel goud',
+  stack:
+    'Stack of Gold|Pile d’or|Стопка золота|Goldstapel|Pila de oro|Pila d’oro|ひとつかみのゴールド|Stapel goud',
   pile: 'Pile of Gold|Tas d’or|Горка золота|Goldhaufen|Montón de oro|Mucchio d’oro|ゴールドの小山|Hoopje goud',
-  heap: 'Heap of gold|Monceau d’or|Груда золота|Goldhügel|Montonazo de oro|Cumulo d’oro|山盛りのゴールド|Hoop goud',
+  heap: 'Heap of gold|Monceau d’or|Груда золота|Goldhügel|Gran montón de oro|Cumulo d’oro|山盛りのゴールド|Hoop goud',
   mountain:
     'Mountain of Gold|Montagne d’or|Гора золота|Goldberg|Montaña de oro|Montagna d’oro|ゴールドの大山|Berg goud',
   treasure:
@@ -43,7 +44,7 @@ const TITLES = {
   grand:
     'Grand Bundle|Lot géant|Огромный комплект|Riesen-Set|Lote gigante|Kit gigante|グランドセット|Reuzenbundel',
   premium:
-    'Premium Bundle|Lot premium|Премиум-комплект|Premium-Set|Lote prémium|Kit premium|プレミアムセット|Premiumbundel',
+    'Premium Bundle|Lot premium|Премиум-комплект|Premium-Set|Lote Premium|Kit premium|プレミアムセット|Premiumbundel',
   elite:
     'Elite Bundle|Lot d’élite|Элитный комплект|Elite-Set|Lote de élite|Kit élite|エリートセット|Elitebundel',
   ultimate:
@@ -66,9 +67,9 @@ const TITLES = {
 const CONTENTS = {
   gold: '# gold!|# pièces d’or !|# золота!|# Gold!|¡# de oro!|# monete d’oro!|#ゴールド！|# goud!',
   test: 'a test purchase!|un achat test !|пробная покупка!|ein Testkauf!|¡una compra de prueba!|un acquisto di prova!|テスト購入！|een testaankoop!',
-  kit: 'gold and boosters!|de l’or et des bonus !|золото и подсказки!|Gold und Booster!|¡oro y potenciadores!|oro e potenziamenti!|ゴールドとブースター！|goud en boosters!',
+  kit: 'gold and boosters!|de l’or et des bonus !|золото и бустеры!|Gold und Booster!|¡oro y potenciadores!|oro e potenziamenti!|ゴールドとブースター！|goud en boosters!',
   noAds:
-    'play without ad breaks!|jouez sans coupures publicitaires !|играйте без рекламных пауз!|spiele ohne Werbepausen!|¡juega sin pausas publicitarias!|gioca senza interruzioni!|広告に邪魔されずにプレイ！|speel zonder reclamepauzes!',
+    'play without ad breaks!|joue sans coupures publicitaires !|играй без рекламных пауз!|spiele ohne Werbepausen!|¡juega sin pausas publicitarias!|gioca senza interruzioni!|広告に邪魔されずにプレイ！|speel zonder reclamepauzes!',
   premium:
     'a reward every day!|une récompense chaque jour !|награда каждый день!|jeden Tag eine Belohnung!|¡una recompensa cada día!|un premio ogni giorno!|毎日ごほうび！|elke dag een beloning!',
   savings:
