@@ -1,4 +1,5 @@
 import { BundleLoader } from '../bundles/BundleLoader';
+import { attempt } from '../core/callbacks';
 import { EventEmitter } from '../core/EventEmitter';
 import { InitByFeature, InitByType } from '../core/startHooks';
 import { Timeouts } from '../core/Timeouts';
@@ -242,6 +243,11 @@ function checkBannerAfterTutorials(): void {
   vandrel.tutorial.on('finishTutorial', () => vandrel.bannerAd.check());
 }
 
+/** A feature that trips over a stored record is missing in this run. Only without a way into the levels is there no game. */
 function runFeatureHooks(): void {
-  for (const feature of vandrel.config.features) InitByFeature[feature]?.(isNewPlayer);
+  for (const feature of vandrel.config.features) {
+    const start = () => InitByFeature[feature]?.(isNewPlayer);
+    if (feature === 'playbutton') start();
+    else attempt(start);
+  }
 }

@@ -24,7 +24,7 @@ addEntry(OFFERS_BY_FEATURE, 'noads', () => ({
   view: NoAdsWindow,
   bundle: 'noads_window',
   sideBarJson: bundles.sidebar!.jsons.noads_icon_json,
-  isAvailable: () => vandrel.noAds!.canBuy(),
+  isAvailable: () => Boolean(vandrel.noAds?.canBuy()),
   inABExperiments: () => vandrel.abExperiments.getAB('noadsIos')?.getGroup() !== 'A',
   anyLocation: true,
   tileShopPriority: 0,
