@@ -25,6 +25,13 @@ export class OldPiggyBankMissionLogic extends BankLogic {
     return isOnSale(OldPiggyBankMissionLogic.PRODUCTS);
   }
 
+  static CalcMaxAmount(level: number): number {
+    const { MAX_COEF, WINS_TO_FULFILL } = OldPiggyBankMissionLogic;
+    return (
+      Math.round((RewardsConfig.OldPiggyBank.hard[level]! * MAX_COEF) / WINS_TO_FULFILL) * WINS_TO_FULFILL
+    );
+  }
+
   // What the last addition did.
   unlocked = false;
   filled = false;
@@ -47,8 +54,7 @@ export class OldPiggyBankMissionLogic extends BankLogic {
     return RewardsConfig.OldPiggyBank.hard[this.level]!;
   }
   getMaxAmount(): number {
-    const { MAX_COEF, WINS_TO_FULFILL } = OldPiggyBankMissionLogic;
-    return Math.round((this.getBaseAmount() * MAX_COEF) / WINS_TO_FULFILL) * WINS_TO_FULFILL;
+    return OldPiggyBankMissionLogic.CalcMaxAmount(this.level);
   }
   getLevelReward(): number {
     return Math.round(

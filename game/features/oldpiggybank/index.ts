@@ -2,9 +2,11 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntry } from '../../core/addEntry';
 import { MISSION_TYPES } from '../../core/missionTypes';
+import { InitByFeature } from '../../core/startHooks';
 import { Mission } from '../../missions/model/Mission';
 import { registerMission } from '../../missions/model/registry';
 import { Reward } from '../../player/rewards/Reward';
+import { Products } from '../../shop/products/Products';
 import { Restorable } from '../../shop/purchases/Restorable';
 import { vandrel } from '../../vandrel';
 import { describeDeposit, findRunningBank, giveRestored, PiggyBankMissionLogic } from '../piggybank';
@@ -42,6 +44,13 @@ registerMission(TYPE, () => ({
   sideBarJson: bundles.sidebar!.jsons.old_piggybank_icon_json,
   logic: OldPiggyBankMissionLogic,
 }));
+
+/** A payment may come when nothing tells any more what its bank held. Then it was full. */
+addEntry(InitByFeature, 'oldpiggybank', () => {
+  for (const [level, itemId] of OldPiggyBankMissionLogic.PRODUCTS.entries()) {
+    Products[itemId]!.restoreReward = { hard: OldPiggyBankMissionLogic.CalcMaxAmount(level) };
+  }
+});
 
 Reward.register('oldPiggyBank', {
   ...describeDeposit(TYPE),

@@ -279,7 +279,7 @@ describe('a restore', () => {
   ][] = [
     ['of coins', 'gold500', undefined, 'product_reward', 500],
     ['of a kit that no seller has signed', 'kit10', undefined, 'restore_reward', 1750],
-    ['of a piggy bank that no seller has signed', 'piggybank500', undefined, 'no_reward', 0],
+    ['of a piggy bank that no seller has signed', 'piggybank500', undefined, 'restore_reward', 270],
     ['from a seller that is gone', 'kit10', {}, 'context_reward', 70],
     [
       'from a seller that still sells',
@@ -323,16 +323,30 @@ describe('a restore', () => {
     expect([buyer.gain, buyer.consumptions, buyer.banners]).toEqual([9, [1], []]);
   });
 
-  const unknown: [name: string, context: typeof SALE | undefined, coins: number, consumed: number][] = [
-    ["gives the seller's reward", SALE, 70, 1],
-    ['stays open when nothing tells what to give', undefined, 0, 0],
+  const forgetProduct = () => delete Products.kit10;
+  const unknown: [
+    name: string,
+    forget: () => void,
+    context: typeof SALE | undefined,
+    coins: number,
+    consumed: number,
+  ][] = [
+    ["a product that this release does not know gives the seller's reward", forgetProduct, SALE, 70, 1],
+    ['a product that this release does not know stays open without a seller', forgetProduct, undefined, 0, 0],
+    [
+      'a product for which nothing tells what to give stays open',
+      () => delete Products.kit10!.restoreReward,
+      undefined,
+      0,
+      0,
+    ],
   ];
-  test.each(unknown)('of a product that this release does not know %s', (_name, context, coins, consumed) => {
+  test.each(unknown)('of %s', (_name, forget, context, coins, consumed) => {
     vi.spyOn(console, 'error').mockImplementation(() => {});
     const buyer = new Buyer();
     addEntry(Restorable.BY_TYPE, 'sale', new Restorable({ boughtReward }));
     loseAnswer(buyer, 'kit10', context);
-    delete Products.kit10;
+    forget();
     buyer.app.showMap();
     buyer.waits(3000);
     expect([buyer.gain, buyer.consumptions]).toEqual([coins, [consumed]]);

@@ -84,9 +84,7 @@ export class PurchaseRestores {
     if (focusManager.isFocused() || this.isSyncRunning()) return;
     const product = createRestoredProduct(purchase, context);
     if (!product) {
-      // Unconsumed, it waits for a release that knows what to give.
-      console.error(`Restore of an unknown product: ${purchase.productId}`);
-      this.setPendingPurchaseToRestore();
+      this.putOff(purchase);
       return;
     }
     const strategy = this.getRestoreLogic(product, context);
@@ -143,6 +141,13 @@ export class PurchaseRestores {
     return isBeingGiven || !vandrel.dataLoader.enabled ? undefined : purchase;
   }
 
+  /** Nothing tells what was bought. Unconsumed, it waits for a release that knows. */
+  private putOff({ productId }: PurchaseRecord): void {
+    console.error(`Restore of an unknown product: ${productId}`);
+    this.setPendingPurchaseToRestore();
+    this.restoringPaymentId = undefined;
+  }
+
   private listRestoreActions(strategy: Restorable, restore: Restore): FocusStep[] {
     const { purchase, product, context } = restore;
     const announce = () => vandrel.eventBus.trigger('restore_purchase');
@@ -180,7 +185,8 @@ export class PurchaseRestores {
         record();
         strategy.give(seller, context, () => complete(outcome));
         announce();
-      } else complete(outcome);
+      } else if (outcome === 'no_reward' && !product.isSubscription()) this.putOff(purchase);
+      else complete(outcome);
       next();
     };
     return [give];
