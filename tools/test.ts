@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { checkContent } from './checker';
 import { checkHooks } from './checkHooks';
 import { checkLayers } from './checkLayers';
+import { checkStyle } from './checkStyle';
 import { ensureChromium } from './chromium';
 import { packContent } from './packer';
 import { cache, root } from './paths';
@@ -49,6 +50,7 @@ await check('types', () => run('typescript/bin/tsc', '--noEmit'));
 await check('what ships runs on older web views', () =>
   run('typescript/bin/tsc', '-p', 'tsconfig.shipped.json'),
 );
+await check("the page's style does too", checkStyle);
 await check('format and lint', () =>
   run('@biomejs/biome/bin/biome', 'check', '--diagnostic-level=warn', '--error-on-warnings'),
 );

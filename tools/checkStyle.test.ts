@@ -1,0 +1,16 @@
+import data from '@mdn/browser-compat-data' with { type: 'json' };
+import { expect, test } from 'vitest';
+import { findYoungStyles } from './checkStyle';
+
+const cases: [name: string, css: string, since: string | undefined][] = [
+  ['a property that all know', 'p { color: red }', undefined],
+  ['a younger property', 'p { color: red; aspect-ratio: 9 / 14 }', '88'],
+  ['one that came to flexible boxes late', '@media (a: b) { p { gap: 1px } }', '84'],
+  ['one that older web views know only by halves', 'p { paint-order: stroke }', '123'],
+  ['a younger value', 'p { overflow: clip }', '90'],
+  ['one that only web views which know it are told', '@supports (inset: 0) { p { inset: 0 } }', undefined],
+];
+test.each(cases)("the page's style: %s", (_name, css, since) => {
+  const faults = findYoungStyles(css, data.css.properties!);
+  expect(faults).toEqual(since ? [expect.stringContaining(`needs version ${since},`)] : []);
+});

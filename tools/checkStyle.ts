@@ -1,0 +1,48 @@
+import { readFileSync } from 'node:fs';
+import type { Identifier } from '@mdn/browser-compat-data';
+import { root } from './paths';
+
+/** The first web view that knows ES2020, as the scripts need it. */
+const OLDEST_WEB_VIEW = 80;
+const COMMENTS = /\/\*.*?\*\//gs;
+/** What a younger web view alone is told. */
+const GUARDED = /@supports[^{]*\{(?:[^{}]*\{[^{}]*\})*[^{}]*\}/g;
+const BODY = /\{([^{}]*)\}/g;
+const TEXT = /"[^"]*"/g;
+
+/** Reports what the page's style uses and the oldest web view lacks: the rest of the page would not show it. */
+export function findYoungStyles(css: string, known: Identifier): string[] {
+  const plain = css.replace(COMMENTS, '').replace(TEXT, '""').replace(GUARDED, '');
+  const declarations = [...plain.matchAll(BODY)].flatMap(([, body]) => body!.split(';'));
+  return declarations.flatMap((declaration) => {
+    const [name = '', value = ''] = declaration.split(':').map((part) => part.trim());
+    const property = known[name];
+    // What only one browser family has is written with a prefix, and nothing is lost without it.
+    if (!property || name.startsWith('-')) return [];
+    const words: string[] = value.match(/[a-z][\w-]*/g) ?? [];
+    // "gap" came to flexible boxes long after it had come to grids.
+    const isUsed = (key: string) => words.includes(key) || key.endsWith('_context');
+    const parts = [
+      property,
+      ...Object.keys(property)
+        .filter(isUsed)
+        .map((key) => property[key]!),
+    ];
+    const since = Math.max(...parts.map(findFirstVersion));
+    if (since <= OLDEST_WEB_VIEW) return [];
+    return `"${name}: ${value}" needs version ${since}, and phones may have ${OLDEST_WEB_VIEW}: write it another way, or into an "@supports".`;
+  });
+}
+
+function findFirstVersion({ __compat }: Identifier): number {
+  const support = [__compat?.support.chrome ?? []].flat();
+  const whole = support.find((entry) => !entry.partial_implementation && !entry.flags);
+  return Number(whole?.version_added || (support.length ? Number.POSITIVE_INFINITY : 0));
+}
+
+export async function checkStyle(): Promise<string[]> {
+  // Large, and nothing else needs it.
+  const { default: data } = await import('@mdn/browser-compat-data', { with: { type: 'json' } });
+  const faults = findYoungStyles(readFileSync(`${root}page/style.css`, 'utf8'), data.css.properties!);
+  return faults.map((fault) => `page/style.css: ${fault}`);
+}
