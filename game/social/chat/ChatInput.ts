@@ -62,21 +62,27 @@ export class ChatInput extends NineSliceSprite implements EditBoxDelegate {
     return cleanMessage(text);
   }
 
+  /** Two messages in one may have grown too long. */
+  private canSend(): boolean {
+    return Boolean(this.getMessageText()) && this.field.getString().length <= MAX_LENGTH;
+  }
+
   send(): void {
+    if (!this.canSend()) return;
     const text = this.getMessageText();
-    if (!text) return;
     this.setText('');
     this.chat.postMessage(text);
   }
 
+  /** In front of what the player has typed meanwhile. */
   returnMessageBack(text: string): void {
-    this.setText(text);
+    this.setText([text, this.field.getString()].filter(Boolean).join(' '));
   }
 
   editBoxTextChanged(): void {
     const { counter, sendButton } = this;
     const { length } = this.field.getString();
-    if (this.getMessageText()) sendButton.enable();
+    if (this.canSend()) sendButton.enable();
     else sendButton.disable();
     counter.setVisible(length >= COUNTED_FROM);
     if (!counter.visible) return;

@@ -8,6 +8,8 @@ import { HEADER, INPUT } from './chatStyles';
 import { type MessageView, MessageViewFactory } from './messageViews';
 
 const STYLE = defineStyles('ChatView', { top: 128, less: 8, margin: 4, bottom: 24 });
+/** A finger rarely leaves the list exactly at its end. */
+const END_TOLERANCE = 40;
 
 /** The list only grows while it is on the screen: what a later load no longer holds stays. */
 export class ChatView extends Node {
@@ -26,22 +28,31 @@ export class ChatView extends Node {
 
   /** The rows have had their own turn: children come first. */
   onResize(): void {
+    const wasAtEnd = this.isAtEnd();
     const { width, height } = vandrel.resolution.getSceneSize();
     this.scroll.setContentSize(width, height - HEADER.height - INPUT.height - STYLE.less);
     this.scroll.setPosition(width / 2, height - STYLE.top - this.scroll.height / 2);
-    this.updateMessages();
+    this.updateMessages(wasAtEnd);
   }
 
-  updateMessages(): void {
+  /** A load comes every minute: who reads further up is left there, unless it has brought something new. */
+  updateMessages(wasAtEnd = this.isAtEnd()): void {
+    let hasNew = false;
     for (const message of this.chat.messages) {
       const known = this.views.get(message.id);
       if (!known) {
         const view = MessageViewFactory.create(message);
         this.views.set(message.id, view);
         this.container.addChild(view);
+        hasNew = true;
       } else if (known.message.tag !== message.tag) known.updateContent(message);
     }
-    this.stack();
+    this.stack(hasNew || wasAtEnd);
+  }
+
+  private isAtEnd(): boolean {
+    const { scroll } = this;
+    return scroll.getContainerPosition().y <= scroll.min.y + END_TOLERANCE;
   }
 
   removeMessagesByType(type: MessageType): void {
@@ -53,8 +64,9 @@ export class ChatView extends Node {
     this.updateMessages();
   }
 
-  private stack(): void {
+  private stack(toEnd: boolean): void {
     const { container, scroll } = this;
+    const fromTop = scroll.max.y - scroll.getContainerPosition().y;
     const views = [...this.views.values()];
     const height = views.reduce((sum, view) => sum + view.height + STYLE.margin, STYLE.bottom);
     container.setContentSize(scroll.width, Math.max(height, scroll.height));
@@ -64,6 +76,7 @@ export class ChatView extends Node {
       top -= view.height + STYLE.margin;
     }
     scroll.updateInnerContent();
-    scroll.scrollTo(ScrollView.SCROLLS.LOWER_RIGHT);
+    if (toEnd) scroll.scrollTo(ScrollView.SCROLLS.LOWER_RIGHT);
+    else scroll.scrollToPoint(scroll.normalizePoint({ x: 0, y: scroll.max.y - fromTop }));
   }
 }

@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import type { Node } from '#engine';
 import { play } from '../../../tests/game';
 
 play(
@@ -24,3 +25,42 @@ play(
     expect(await page.locator('textarea').count()).toBe(0);
   },
 );
+
+/** Runs in the page. Nothing while the list still moves. */
+function lookAtAnswer() {
+  const find = (node: Node & { getString?(): string }): Node | undefined =>
+    node.getString?.().startsWith('Sentence 0.') ? node : node.children.map(find).find(Boolean);
+  const text = find(vandrel.Scenes.GetRunningScene()!);
+  if (!text) return undefined;
+  const { y, height } = text.getGlobalBoundingBox();
+  const top = Math.round(y + height);
+  return eyes.atRest({ x: 0, y: top }) && { isShown: text.isDisplayed(), top };
+}
+
+play('a long answer is read from its beginning, whatever loads meanwhile', { level: 6 }, async (player) => {
+  const { page } = player;
+  const desk = player.game.servers.makers.services.chat;
+  const user = await page.evaluate(() => connector.platform.getUserID()!);
+  const text = Array.from({ length: 80 }, (_, line) => `Sentence ${line}.`).join(' ');
+  desk.controls.answer.run({ to: user, text });
+  await player.taps('MenuControlButton');
+  await player.taps('Support');
+  await player.isFree();
+  const height = await page.evaluate(() => vandrel.resolution.getSceneSize().height);
+  let answer = (await player.waitFor('sees the answer', lookAtAnswer, null))!;
+  expect(answer.top).toBeGreaterThan(height);
+
+  while (answer.top > height * 0.8) {
+    await player.swipes(
+      [
+        { x: 180, y: 200 },
+        { x: 180, y: 320 },
+      ],
+      10,
+    );
+    answer = await player.waitFor('reads further up', lookAtAnswer, null);
+    expect(answer.isShown).toBe(true);
+  }
+  await page.evaluate(() => new Promise<void>((loaded) => vandrel.chat.load(loaded)));
+  expect(await player.waitFor('is left there', lookAtAnswer, null)).toEqual(answer);
+});

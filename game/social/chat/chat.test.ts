@@ -200,7 +200,9 @@ test.each<[name: string, text: string, presents: object]>([
 
 test.each([
   [' \r\n ', ''],
-  ['a\nb 😀—', 'ab \uFFFD\uFFFD'],
+  ['a\nb 😀☂', 'ab \uFFFD\uFFFD'],
+  ['I can’t “open” it – since May… 5 €', `I can't "open" it - since May... 5 EUR`],
+  ['„Где?“ — «№\u202F5», 100 ₽', '"Где?" - «No. 5», 100 RUB'],
   ['Ёж é 日本語 $$ #', 'Ёж é 日本語 $$ #'],
 ])('%j is sent as %j', (typed, sent) => {
   expect(cleanMessage(typed)).toBe(sent);

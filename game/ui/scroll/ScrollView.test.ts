@@ -234,6 +234,20 @@ describe('what is shown', () => {
     expect(shown()).toEqual([7, 8, 9]);
   });
 
+  it.each([0, 0.5, 1])('a row that hangs on its anchor %d stays until its last edge has left', (anchor) => {
+    const { view, rows } = makeList();
+    const row = rows[5]!;
+    row.setAnchorPoint(anchor, anchor);
+    row.setContentSize(200, 50);
+    row.setScale(2);
+    row.setPosition(400 * anchor, 500 + 100 * anchor);
+    const shownAt = [374, 376, 724, 726].map((y) => {
+      view.scrollTo({ x: 200, y });
+      return row.visible;
+    });
+    expect(shownAt).toEqual([false, true, true, false]);
+  });
+
   it('a row is built once, and only when it is about to be seen', () => {
     const { view, rows } = makeList();
     const built: number[] = [];

@@ -19,6 +19,7 @@ export class VisibilityHandler {
   visibilityCheckList: readonly ScrolledItem[];
   currentVisibleChildIds: number[] = [];
   private formerVisibleChildIds: number[] = [];
+  private readonly rect: Rect = { x: 0, y: 0, width: 0, height: 0 };
 
   constructor(view: ScrollView) {
     this.scroll = view;
@@ -87,15 +88,22 @@ export class VisibilityHandler {
     );
   }
 
+  /** Its middle and its size, in the content's space: an item may hang on any anchor. Valid until the next call. */
   private rectOf(item: ScrolledItem): Rect {
     const { innerContent } = this.scroll;
-    const { parent } = item;
-    if (!parent || parent === innerContent) return item;
-    const { x, y, width, height } = item.getBoundingBox();
-    const centre = innerContent.convertToNodeSpace(
-      parent.convertToWorldSpace({ x: x + width / 2, y: y + height / 2 }),
-    );
-    return { x: centre.x, y: centre.y, width: width * parent.scaleX, height: height * parent.scaleY };
+    const { parent, scaleX, scaleY } = item;
+    const { rect } = this;
+    rect.width = item.width * Math.abs(scaleX);
+    rect.height = item.height * Math.abs(scaleY);
+    rect.x = item.x + (0.5 - item.anchorX) * item.width * scaleX;
+    rect.y = item.y + (0.5 - item.anchorY) * item.height * scaleY;
+    if (!parent || parent === innerContent) return rect;
+    const centre = innerContent.convertToNodeSpace(parent.convertToWorldSpace(rect));
+    rect.x = centre.x;
+    rect.y = centre.y;
+    rect.width *= Math.abs(parent.scaleX);
+    rect.height *= Math.abs(parent.scaleY);
+    return rect;
   }
 
   private readItems(): void {
