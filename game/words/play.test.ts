@@ -106,6 +106,17 @@ test('in another language the same place is another puzzle, and begins closed', 
   expect(player.place).toBe('0.1.0');
 });
 
+test('what is said of a word does not wait until the next one has been found', () => {
+  const { notification } = vandrel;
+  player.isAt(0, 3);
+  const { levelContent } = player.opens();
+  const [extra] = levelContent.extra!;
+  player.joins(extra!, extra!);
+  expect(notification.queue).toHaveLength(1);
+  player.joins(levelContent.words[0]!);
+  expect(notification.queue).toEqual([]);
+});
+
 test('after a level the player is back in the location that it was started from, once', () => {
   const { boatswain } = player.opens();
   const ways: unknown[] = [];

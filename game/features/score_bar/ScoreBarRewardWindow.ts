@@ -9,6 +9,7 @@ import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { createBox, fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
@@ -29,12 +30,13 @@ const at = (align: 'center' | 'bottom', dy: number) =>
 
 const STYLE = defineStyles('ScoreBarRewardWindow', {
   width: 700,
-  height: 800,
+  height: 860,
   /** A window's paper behind it, and not only a soft dark ground. */
   bg: false,
-  prize: at('center', 90),
+  prize: at('center', 115),
   prizeScale: 1.8,
-  avatarLabel: at('bottom', 170),
+  avatarLabel: at('bottom', 235),
+  text: at('bottom', 165),
   buttons: { position: at('bottom', 20), margin: 30 },
   accept: { width: 380, height: 115 },
   reject: { width: 270, height: 115 },
@@ -84,6 +86,7 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
     this.prize = this.createPrize();
     add(this.prize, STYLE.prize);
     add(this.offer.avatar ? createLabel() : undefined, STYLE.avatarLabel);
+    add(generateOnlyText(Messages.get('ScoreBarReward.offer'), FONTS.WHITE_TEXT), STYLE.text);
     add(this.createButtons(), STYLE.buttons.position);
     super.onWindowLoaded({
       name: 'ScoreBarRewardWindow',
@@ -91,6 +94,7 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
       content,
       noBackground: true,
       enlarged: true,
+      belowNotices: true,
       closeButton: false,
       notCloseByTouchInShadow: true,
     });

@@ -78,6 +78,16 @@ export class Notification {
     return Boolean(getRunningScene()?.sceneComponent?.isSceneReady());
   }
 
+  /** Whoever reads a message long after its cause only wonders: what waits is let go, what shows may stay. */
+  forgetWaiting(): void {
+    this.queue = [];
+  }
+
+  /** How far down from the top of the scene a window keeps its title clear of banners. */
+  calcReach(): number {
+    return NotificationView.calcReach();
+  }
+
   reset(): void {
     this.onRemove();
     this.current = undefined;

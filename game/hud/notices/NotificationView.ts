@@ -6,6 +6,7 @@ import {
   NineSliceSprite,
   Node,
   type Point,
+  RemoveSelf,
   Sequence,
   Sprite,
   TEXT_ALIGNMENT_CENTER,
@@ -47,6 +48,7 @@ const STYLE = defineStyles('NotificationView', {
   offsetY: 10,
   /** From the top of an upright scene, where counters and buttons leave no room between them. */
   belowTopArea: 132,
+  gapBelow: 14,
   scale: [1, 1, 1],
   // Legible on an upright phone, and beside the counter on a square one.
   mobileScale: [0.72, 0.85, 1],
@@ -72,6 +74,7 @@ const WIDEST_SHARE = 0.85;
 const ARRIVE_SECONDS = 0.2;
 const HOLD_SECONDS = 3;
 const LEAVE_SECONDS = 0.5;
+const LEAVE_EARLY_SECONDS = 0.15;
 const PROGRESS_DELAY_SECONDS = 0.5;
 
 /**
@@ -104,8 +107,15 @@ export class NotificationView extends NineSliceSprite {
     if (!options.noSound) vandrel.effects.fire('ui.notification.show');
     model.onUpdateProgress = this.createListener((amount, total) => this.updateProgress(amount, total));
     // A tester must get to press it, whatever clears the screen meanwhile.
-    model.onRemove = options.debugInfo ? EMPTY_FUNCTION : this.createListener(() => this.removeFromParent());
+    model.onRemove = options.debugInfo ? EMPTY_FUNCTION : this.createListener(() => this.leaveEarly());
     if (options.debugInfo) this.openErrorWindowOnPress();
+  }
+
+  /** On a wide or a square screen a banner hangs on the edge, where no title stands. */
+  static calcReach(): number {
+    if (!vandrel.resolution.isVertical()) return 0;
+    const height = STYLE.image.height + 2 * STYLE.padding.y;
+    return STYLE.belowTopArea + height * STYLE.mobileScale[0]! + STYLE.gapBelow;
   }
 
   private createContent(msg: string): Node {
@@ -204,6 +214,19 @@ export class NotificationView extends NineSliceSprite {
     const move = new MoveTo(LEAVE_SECONDS, this.getHidePosition()).easing(easeIn(2));
     this.runAction(new Sequence(move, new CallFunc(() => this.makeWay())));
   };
+
+  /** Something more important comes: nothing waits until it has left. */
+  private leaveEarly(): void {
+    if (!this.running) {
+      this.removeFromParent();
+      return;
+    }
+    // It is leaving already.
+    if (!this.shown) return;
+    this.shown = false;
+    this.stopAllActions();
+    this.runAction(new Sequence(new MoveTo(LEAVE_EARLY_SECONDS, this.getHidePosition()), new RemoveSelf()));
+  }
 
   private makeWay(): void {
     const { model } = this;

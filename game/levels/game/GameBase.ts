@@ -286,6 +286,7 @@ export abstract class GameBase extends GameRewards {
   setOutcome(outcome: Outcome): void {
     if (this.outcome) return;
     this.outcome = outcome;
+    vandrel.notification.forgetWaiting();
     const isVictory = outcome === OUTCOMES.VICTORY;
     vandrel.user.incProgressCompare(isVictory ? PROGRESS.VICTORY : PROGRESS.OTHER);
     if (vandrel.config.debugMode) console.log(`OUTCOME: ${outcome}`);

@@ -151,6 +151,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
       content: this.createContent(reward),
       noBackground: true,
       enlarged: true,
+      belowNotices: true,
       tapToContinueText: 'Window.ClickToClaim',
       shareId: shareId ?? (reward.isBigReward() ? 'reward' : undefined),
       showSound: sound ?? bundles.main?.urls.reward_window_effect,

@@ -45,6 +45,7 @@ export class VictoryWindow extends TurningWindow<[rewards: VictoryWindowRewards]
       fireworks: true,
       noBackground: true,
       enlarged: true,
+      belowNotices: true,
       closeButtonManual: true,
       styles: VICTORY_STYLE,
     });

@@ -26,7 +26,14 @@ import { WINDOW_STYLE, type WindowStyles } from './windowStyles';
 /** What of a window's parameters its layout reads. */
 export type FitParams = Pick<
   WindowParams,
-  'noBorder' | 'minWidth' | 'minHeight' | 'contentPadding' | 'noScaleAdjustment' | 'customTitle' | 'enlarged'
+  | 'noBorder'
+  | 'minWidth'
+  | 'minHeight'
+  | 'contentPadding'
+  | 'belowNotices'
+  | 'noScaleAdjustment'
+  | 'customTitle'
+  | 'enlarged'
 >;
 
 /**
@@ -247,7 +254,8 @@ export abstract class FittedWindow extends Node {
   }
 
   private getAskedPadding(): Padding {
-    const { contentPadding } = this.params;
+    const { contentPadding, belowNotices } = this.params;
+    if (belowNotices) return padding({ top: vandrel.notification.calcReach() });
     if (typeof contentPadding !== 'number') return padding(contentPadding);
     const { width, height } = vandrel.resolution.getSceneSize();
     return padding({

@@ -45,6 +45,8 @@ export interface WindowParams {
   minHeight?: number;
   /** Space that stays free, or the side at which the content stays (`UI.DOCK_LEFT` …). */
   contentPadding?: PaddingLike;
+  /** The title stays clear of banners, for a window that comes in the moment of good news. */
+  belowNotices?: boolean;
   noScaleAdjustment?: boolean;
   /** The window shows its title plate itself. */
   customTitle?: boolean;

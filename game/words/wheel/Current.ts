@@ -46,6 +46,8 @@ export class Current extends EventEmitter<CurrentEvents> {
   letters: string[] = [];
   /** Letters of the last extra word, which the jar shows. */
   lastWord: string[] = [];
+  /** The banner about the last word that brought nothing. */
+  private lastAnswer?: string;
   /** Set by the view: it gives a letter that may fly. */
   onGetLetterView: (letter: string) => unknown = () => undefined;
 
@@ -78,7 +80,17 @@ export class Current extends EventEmitter<CurrentEvents> {
     const picture: FrameHandle | undefined = isCrossed ? bundles.game?.frames.word_wrong_png : undefined;
     if (sound) vandrel.effects.fire(sound);
     this.trigger(event, picture, () => this.finishControl());
-    if (message) vandrel.notification.create(Messages.get(message, { word: word.toUpperCase() }));
+    if (status === BOARD || status === EXTRA) this.forgetAnswers();
+    if (!message) return;
+    this.lastAnswer = Messages.get(message, { word: word.toUpperCase() });
+    vandrel.notification.create(this.lastAnswer);
+  }
+
+  /** What was said of former words is of no interest any more, and would lie over what the new one brings. */
+  private forgetAnswers(): void {
+    const { notification } = vandrel;
+    notification.forgetWaiting();
+    if (notification.current && notification.current.msg === this.lastAnswer) notification.clear();
   }
 
   finishControl(): void {
