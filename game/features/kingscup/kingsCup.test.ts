@@ -122,7 +122,7 @@ test('a butterfly that is caught after the end counts for nothing', () => {
 });
 
 test.each([
-  ['the first place', 5000, [KingsCupWindow, RewardWindow], 4],
+  ['the first place', 5000, [KingsCupWindow, RewardWindow], 5],
   ['the last place', 0, [KingsCupWindow], 0],
   ['who never joined', undefined, [], 0],
 ])('Friday ends the cup, and pays once: %s', (_name, points, windows, boosters) => {

@@ -148,7 +148,7 @@ describe('the prize', () => {
     player.restarts();
     claim(player);
     claim(player);
-    expect([countBoosters() - before, getState()]).toEqual([4, FINISHED]);
+    expect([countBoosters() - before, getState()]).toEqual([5, FINISHED]);
   });
 
   test('claimed on the next day makes way for a new tournament', () => {

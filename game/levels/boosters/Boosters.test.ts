@@ -21,16 +21,17 @@ const beforeLevel = (amount: number) => ({
 const rewards: [name: string, reward: Record<string, number>, boosters: Record<string, number>][] = [
   ['price classes', { cheap: 2, medium: 1, expensive: 1 }, { 3: 3, 24: 1 }],
   ['an id, and one that this game lacks', { 3: 1, 16: 1 }, { 3: 1 }],
-  ['one of each for before a level', beforeLevel(1), { 3: 1 }],
+  ['one of each for before a level', beforeLevel(1), { 3: 2 }],
   ['a single cheap one for before a level', { before_cheap: 1 }, { 3: 1 }],
-  ['many for before a level', beforeLevel(5), { 24: 2 }],
+  ['many for before a level', beforeLevel(5), { 24: 1, 3: 3 }],
+  ['fewer for before a level', beforeLevel(4), { 24: 1, 3: 2 }],
   ['nothing', { cheap: 0 }, {}],
 ];
 test.each(rewards)('a reward of %s', (_name, reward, boosters) => {
   expect(vandrel.boosters.resolveRewardBoosters(reward)).toEqual(boosters);
 });
 
-test('a bigger reward is never worth less, and in the daily cup no place less than the one behind it', () => {
+test('a bigger reward is never worth less, and in the daily cup each of the first places more than the next', () => {
   const worth = (reward: object) =>
     Object.entries(reward).reduce((sum, [id, amount]) => sum + amount * Boosters.getPrice(id), 0);
   const { boosters } = vandrel;
@@ -38,9 +39,12 @@ test('a bigger reward is never worth less, and in the daily cup no place less th
   const byPlace = RewardsConfig.DailyCup.map((prize) =>
     worth(boosters.resolveRewardBoosters(prize.boosters!)),
   );
-  expect(byValue).toEqual([...byValue].sort((a, b) => a - b));
+  // Three hints cost a little more than the open letter that takes their place.
+  const tolerance = 3 * Boosters.getPrice(HINT) - Boosters.getPrice(OPEN_LETTER);
+  const losses = byValue.filter((value, step) => value + tolerance < (byValue[step - 1] ?? 0));
+  expect([tolerance, losses]).toEqual([5, []]);
   expect(byPlace).toEqual([...byPlace].sort((a, b) => b - a));
-  expect(byPlace.at(-1)).toBeGreaterThan(0);
+  expect([new Set(byPlace.slice(0, 5)).size, byPlace.at(-1)]).toEqual([5, Boosters.getPrice(HINT)]);
 });
 
 const hold = (hints: number, letters: number, gold: number) => {

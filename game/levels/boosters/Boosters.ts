@@ -222,21 +222,20 @@ export class Boosters {
   }
 
   /**
-   * Boosters that are used before a level count for half their price here, since this game has none. The nearest number
-   * of the dearest booster, then of the next for what is left; a reward never comes to nothing.
+   * Boosters that are used before a level count for half their price here, since this game has none. The dearest goes
+   * into that as often as it fits, and the cheapest covers what is left: so a better place in a cup wins more.
    */
   substituteBefore(value: number): BoosterAmounts {
     const result: BoosterAmounts = {};
-    if (!value) return result;
     let rest = value / 2;
     const ids = [...this.boosterIds].sort((a, b) => Boosters.getPrice(b) - Boosters.getPrice(a));
-    for (const id of ids) {
-      const price = Boosters.getPrice(id);
-      const amount = Math.max(0, Math.round(rest / price));
+    for (const [index, id] of ids.entries()) {
+      const times = rest / Boosters.getPrice(id);
+      const amount = index === ids.length - 1 ? Math.ceil(times) : Math.floor(times);
       if (amount) result[id] = amount;
-      rest -= amount * price;
+      rest -= amount * Boosters.getPrice(id);
     }
-    return Object.keys(result).length ? result : { [ids[ids.length - 1]!]: 1 };
+    return result;
   }
 }
 
