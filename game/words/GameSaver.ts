@@ -1,5 +1,6 @@
 import { throwAsync } from '../core/errors';
 import { isRecord } from '../core/records';
+import { LevelTypes } from '../levels/model/Level';
 import { TYPES } from '../player/store/storageKeys';
 import { vandrel } from '../vandrel';
 
@@ -9,14 +10,21 @@ type Slots = Record<string, string>;
 const MAX_SLOTS = 10;
 
 /** Unfinished levels, on this device only. */
-export const GameSaver = {
+class Saver {
+  constructor(private readonly suffix = '') {}
+
+  /** Read when called: the keys get their prefix at the start. */
+  private get key(): string {
+    return TYPES.GAME_SAVE + this.suffix;
+  }
+
   getStoreSlot(episode = 0, level = 0): string {
     return `${level}x${episode}`;
-  },
+  }
 
   load<T extends object>(episode: number, level: number, language?: string): T | undefined {
-    const slot = GameSaver.getStoreSlot(episode, level);
-    const slots = loadSlots();
+    const slot = this.getStoreSlot(episode, level);
+    const slots = this.loadSlots();
     const text = slots[asideSlot(slot, language)] ?? slots[slot];
     if (text === undefined) return undefined;
     try {
@@ -26,14 +34,14 @@ export const GameSaver = {
       // Reported below, as everything that is no record.
     }
     throwAsync(`GameSaver dropped the broken save ${slot}`);
-    GameSaver.remove(episode, level);
+    this.remove(episode, level);
     return undefined;
-  },
+  }
 
   /** The puzzle of another language is put aside, not lost: begun anew, its cells would pay their coins again. */
   save(record: object, episode: number, level: number): void {
-    const slots = loadSlots();
-    const slot = GameSaver.getStoreSlot(episode, level);
+    const slots = this.loadSlots();
+    const slot = this.getStoreSlot(episode, level);
     const text = JSON.stringify(record);
     const former = slots[slot];
     const formerLanguage = readLanguage(former);
@@ -43,29 +51,33 @@ export const GameSaver = {
     const names = Object.keys(slots);
     for (const name of names.slice(0, Math.max(0, names.length - MAX_SLOTS + 1))) delete slots[name];
     slots[slot] = text;
-    vandrel.dataLoader.save(TYPES.GAME_SAVE, slots);
-  },
+    vandrel.dataLoader.save(this.key, slots);
+  }
 
   remove(episode: number, level: number): void {
-    const slots = loadSlots();
-    const slot = GameSaver.getStoreSlot(episode, level);
+    const slots = this.loadSlots();
+    const slot = this.getStoreSlot(episode, level);
     for (const name of Object.keys(slots))
       if (name === slot || name.startsWith(asideSlot(slot))) delete slots[name];
-    vandrel.dataLoader.save(TYPES.GAME_SAVE, slots);
-  },
+    vandrel.dataLoader.save(this.key, slots);
+  }
 
   reset(): void {
-    vandrel.dataLoader.save(TYPES.GAME_SAVE, {});
-  },
-};
+    vandrel.dataLoader.save(this.key, {});
+  }
+
+  private loadSlots(): Slots {
+    const stored = vandrel.dataLoader.load(this.key);
+    return isRecord(stored) ? { ...(stored as Slots) } : {};
+  }
+}
+
+export const GameSaver = new Saver();
+/** The daily cup plays levels of the map, which may lie there half-played. */
+export const CupSaver = new Saver(`_${LevelTypes.DAILYCUP}`);
 
 const asideSlot = (slot: string, language = '') => `${slot}-${language}`;
 
 function readLanguage(text?: string): string | undefined {
   return /"language":"(\w+)"/.exec(text ?? '')?.[1];
-}
-
-function loadSlots(): Slots {
-  const stored = vandrel.dataLoader.load(TYPES.GAME_SAVE);
-  return isRecord(stored) ? { ...(stored as Slots) } : {};
 }

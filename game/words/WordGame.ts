@@ -15,7 +15,7 @@ import { OUTCOMES } from '../levels/outcome/outcomes';
 import { vandrel } from '../vandrel';
 import { BOARD_COIN, Board } from './board/Board';
 import { HintNotification, type LevelCompetition } from './boosters/HintNotification';
-import { GameSaver } from './GameSaver';
+import { CupSaver, GameSaver } from './GameSaver';
 import { announceWord, Extra, readExtraDictionary } from './jar/Extra';
 import { STATUSES, type Status } from './statuses';
 import { Current } from './wheel/Current';
@@ -114,9 +114,13 @@ export class WordGame extends GameBase {
 
   // The save
 
+  private getSaver(): typeof GameSaver {
+    return this.level.isDailyCup() ? CupSaver : GameSaver;
+  }
+
   protected override loadSave(): WordSave | undefined {
     const { episodeNo, levelNo } = this.level;
-    const save = GameSaver.load<WordSave>(episodeNo, levelNo, vandrel.settings.language);
+    const save = this.getSaver().load<WordSave>(episodeNo, levelNo, vandrel.settings.language);
     return save && Object.keys(save).length ? save : undefined;
   }
 
@@ -138,11 +142,11 @@ export class WordGame extends GameBase {
   }
 
   storeSave(): void {
-    GameSaver.save(this.getInfo(), this.level.episodeNo, this.level.levelNo);
+    this.getSaver().save(this.getInfo(), this.level.episodeNo, this.level.levelNo);
   }
 
   override removeSave(): void {
-    GameSaver.remove(this.level.episodeNo, this.level.levelNo);
+    this.getSaver().remove(this.level.episodeNo, this.level.levelNo);
   }
 
   override addMissionReward(missionType: number | string, amount: number): void {

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { Level } from '../../levels/model/Level';
+import { Level, LevelTypes } from '../../levels/model/Level';
 import { type App, type GameStart, pass, START_TIME, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
+import { Player } from '../../words/testing/Player';
 import { Cup } from './Cup';
 import { listLeaderRows } from './DailyCupLeadersWindow';
 
@@ -109,6 +110,53 @@ test('a cup that the server has forgotten pays the prize of the place reached, o
   expect(after).not.toBe(before);
   restart(app);
   expect([cup().getReward(), countOwned()]).toEqual([undefined, after]);
+});
+
+test('older answers of the server bring back no cup whose prize was paid', () => {
+  finishWith(240);
+  const { id, start, participants } = cup();
+  cup().receiveReward(() => {});
+  const listStates = () => [cup().state, cup().getReward()];
+  cup().updateCup({ time: 60_000, score: 240, participants });
+  cup().updateCup({ time: 0, score: 240, participants });
+  expect(listStates()).toEqual([Cup.STATE_RECEIVED, undefined]);
+  vi.spyOn(connector.multi.cups, 'join').mockImplementationOnce((_name, _country, _body, callback) =>
+    callback({ cupId: id, start }),
+  );
+  cup().next();
+  exchange();
+  expect(listStates()).toEqual([Cup.STATE_PENDING, undefined]);
+  exchange();
+  expect([cup().isRunning(), cup().id === id]).toEqual([true, false]);
+});
+
+test('the table promises the player a present only with the first point', () => {
+  join();
+  const findOwnPrize = () =>
+    cup()
+      .cupDataSource.getData()
+      .find(({ data }) => data.player)!.data.prizeRewards;
+  expect(findOwnPrize()).toBeUndefined();
+  cup().addAmount(1);
+  expect(findOwnPrize()).toBe(cup().listRewards()[cup().calcPlace()!]);
+});
+
+test('a level of the cup leaves the half-played one of the map alone, and goes on where it was left', () => {
+  const player = new Player({ level: 8, user: { registered: START_TIME - 8 * DAY_MS } });
+  const found = () => player.game.board.countDiscoveredWords();
+  const ofCup = () => new Level(0, 7, { type: LevelTypes.DAILYCUP });
+  player.opens();
+  player.joins('turn');
+  player.opens(ofCup());
+  expect(found()).toBe(0);
+  player.joins('not', 'run');
+  pass(2000);
+  player.restarts();
+  player.opens(ofCup());
+  expect(found()).toBe(2);
+  player.solves();
+  player.opens();
+  expect([player.place, found()]).toEqual(['0.7.0', 1]);
 });
 
 test.each([0, 1, 2])('an app that is killed after %i writes of the prize pays it once', (writes) => {

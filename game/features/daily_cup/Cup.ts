@@ -285,7 +285,9 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     const body = { userId: connector.platform.getUserID(), name, avatar };
     connector.multi.cups.join(this.name, vandrel.country.getCountry() || 'unknown', body, (reply) => {
       const { cupId, start } = readAs(JOINED, reply);
-      if (cupId === undefined) return fail();
+      // An older answer may name the cup whose prize has been paid.
+      const isOver = String(cupId) === this.id && this.finalPlace !== undefined;
+      if (cupId === undefined || isOver) return fail();
       this.startNewCup({ cupId, start });
       next();
     });
@@ -349,14 +351,15 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
   updateCup(reply: unknown): void {
     if (isRecord(reply) && Object.keys(reply).length) {
       const { time, score, participants } = readAs(STANDINGS, reply);
+      // An older answer. A cup that has ended would run, end and pay again.
+      if (time > 0 && this.state !== RUNNING) return;
       this.end = Date.now() + time;
       this.participants = readParticipants(participants, (entry) => readAs(RESULT, entry));
       this.settleUnanswered(score);
       // Points that reach the server after the end do not count there, but the prize was won with them.
-      if (time > 0 || this.state !== FINISHED) this.score = score + this.delta;
+      if (this.state !== FINISHED) this.score = score + this.delta;
       this.watchEnd();
-      if (time > 0) this.state = RUNNING;
-      else if (this.state === RUNNING) this.finish();
+      if (time <= 0 && this.state === RUNNING) this.finish();
     } else if (!this.getReward()) this.state = PENDING;
     this.save();
   }

@@ -28,7 +28,9 @@ export class CupDataSource extends EventEmitter<TableSourceEvents> {
       .map((entry, index) => {
         const place = index + 1;
         const player = entry === own;
-        const prizeRewards = this.cup.listRewards()[index];
+        // Without points the player would win nothing.
+        const isInRace = !player || this.cup.calcPlace() !== undefined;
+        const prizeRewards = isInRace ? this.cup.listRewards()[index] : undefined;
         const prizeIcon = prizeRewards && bundles.table?.frames[`prize_${Math.min(place, PRIZE_ICONS)}`];
         const data = { name: entry.name, avatar: entry.avatar, place, player, prizeIcon, prizeRewards };
         return { id: entry.id, score: entry.score, pinned: player, weight: -place, data };

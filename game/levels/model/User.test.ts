@@ -89,6 +89,19 @@ test('every number stands for a level that exists, always the same one', () => {
   expect(levels.user.getRandomLevel({ tag: 'hard', seed: 3 }).isHard()).toBe(true);
 });
 
+test.each([
+  [0, [0, 1]],
+  [4, [1, 4]],
+  [5, [2, 5]],
+  [6, [5, 6]],
+  [30, [5, 30]],
+  [100, [5, 100]],
+])('in episode %i only earlier ones give repeated levels: from %j', (episode, [first, last]) => {
+  vi.spyOn(levels.user, 'getEpisodesAmount').mockReturnValue(100);
+  player.isAt(episode, 3);
+  expect(levels.user.getFakeLevelsRange()).toEqual({ first, last });
+});
+
 test('a finished episode is reported with its number, and on the first days by a name of its own', () => {
   vi.spyOn(connector.metrics, 'getDaysSinceRegistration').mockReturnValue(3);
   const trackEvent = vi.spyOn(connector.conversions, 'trackEvent');

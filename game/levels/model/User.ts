@@ -52,6 +52,7 @@ export interface RandomLevelOptions {
 
 /** Earlier episodes are too easy for those who have played all. */
 const FIRST_REPEATED_EPISODE = 5;
+const LEAST_REPEATED_EPISODES = 3;
 const SEED_STEP = 7237;
 
 const isAmount = (value: unknown): value is number => Number.isFinite(value) && (value as number) >= 0;
@@ -249,10 +250,11 @@ export class User extends Account {
   }
 
   getFakeLevelsRange(): { first: number; last: number } {
-    const amount = this.getEpisodesAmount();
-    // A language that has just begun has no others.
-    if (amount <= FIRST_REPEATED_EPISODE) return { first: 0, last: amount };
-    return { first: FIRST_REPEATED_EPISODE, last: Math.min(amount, this.currentPhysicalLevel.episode) };
+    // The current episode is still to be played on the map.
+    const last = Math.max(1, Math.min(this.getEpisodesAmount(), this.currentPhysicalLevel.episode));
+    if (last > FIRST_REPEATED_EPISODE) return { first: FIRST_REPEATED_EPISODE, last };
+    // Nobody is given the very first boards again while there are others.
+    return { first: Math.max(0, last - LEAST_REPEATED_EPISODES), last };
   }
 
   getRandomLevel({ seed = this.currentPhysicalLevel.progress, tag, type }: RandomLevelOptions = {}): Level {
