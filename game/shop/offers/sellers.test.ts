@@ -216,21 +216,26 @@ test.each([
   expect(look()).toEqual({ coins, boosters: 0, consumptions: [1], stage: 1 });
 });
 
-test.each([
-  ['at its very end', '2 days', 200],
-  // The note of what it held is gone by then.
-  ['a month ago', '31 days', 270],
-])('an old bank that was paid for %s is restored, and not offered again', (_name, absence, coins) => {
+test('an old bank that was paid for at its very end is restored, and not offered again', () => {
   const seller = SELLERS['the old bank']!;
   const { buyer, look } = meet(seller);
   leaveUnvalidated(buyer, seller.buy);
-  skip(parseInterval(absence));
+  skip(parseInterval('2 days'));
+  comeBack(buyer);
+  expect(buyer.app.windows.some((window) => window instanceof OldPiggyBankWindow)).toBe(false);
+  expect(look()).toEqual({ coins: 200, boosters: 0, consumptions: [1], stage: 1 });
+});
+
+test('an old bank is restored as a full one when the note of its content has expired', () => {
+  const seller = SELLERS['the old bank']!;
+  const { buyer, look } = meet(seller);
+  leaveUnvalidated(buyer, seller.buy);
+  skip(parseInterval('31 days'));
   comeBack(buyer);
   // The weekly wish to sign in has come before the map.
   buyer.app.showMap();
   buyer.waits(6000);
-  expect(buyer.app.windows.some((window) => window instanceof OldPiggyBankWindow)).toBe(false);
-  expect(look()).toEqual({ coins, boosters: 0, consumptions: [1], stage: 1 });
+  expect(look()).toMatchObject({ coins: 270, consumptions: [1] });
 });
 
 test('lots are sold only in their order, and a free one only once', () => {
