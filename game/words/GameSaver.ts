@@ -1,5 +1,5 @@
 import { throwAsync } from '../core/errors';
-import { isRecord } from '../core/records';
+import { type Fields, isRecord } from '../core/records';
 import { LevelTypes } from '../levels/model/Level';
 import { TYPES } from '../player/store/storageKeys';
 import { vandrel } from '../vandrel';
@@ -27,12 +27,8 @@ class Saver {
     const slots = this.loadSlots();
     const text = slots[asideSlot(slot, language)] ?? slots[slot];
     if (text === undefined) return undefined;
-    try {
-      const record: unknown = JSON.parse(text);
-      if (isRecord(record)) return record as T;
-    } catch {
-      // Reported below, as everything that is no record.
-    }
+    const record = parseRecord(text);
+    if (record) return record as T;
     throwAsync(`GameSaver dropped the broken save ${slot}`);
     this.remove(episode, level);
     return undefined;
@@ -52,6 +48,16 @@ class Saver {
     for (const name of names.slice(0, Math.max(0, names.length - MAX_SLOTS + 1))) delete slots[name];
     slots[slot] = text;
     vandrel.dataLoader.save(this.key, slots);
+  }
+
+  /** What is kept of the same place in other languages. */
+  listOthers(episode: number, level: number, language: string): Fields[] {
+    const slot = this.getStoreSlot(episode, level);
+    return Object.entries(this.loadSlots())
+      .filter(([name]) => name === slot || name.startsWith(asideSlot(slot)))
+      .map(([, text]) => parseRecord(text))
+      .filter((record) => record !== undefined)
+      .filter((record) => typeof record.language === 'string' && record.language !== language);
   }
 
   remove(episode: number, level: number): void {
@@ -77,6 +83,15 @@ export const GameSaver = new Saver();
 export const CupSaver = new Saver(`_${LevelTypes.DAILYCUP}`);
 
 const asideSlot = (slot: string, language = '') => `${slot}-${language}`;
+
+function parseRecord(text: string): Fields | undefined {
+  try {
+    const record: unknown = JSON.parse(text);
+    return isRecord(record) ? record : undefined;
+  } catch {
+    return undefined;
+  }
+}
 
 function readLanguage(text?: string): string | undefined {
   return /"language":"(\w+)"/.exec(text ?? '')?.[1];

@@ -3,6 +3,7 @@ import { parseInterval } from '../core/intervals';
 import { MISSION_TYPES } from '../core/missionTypes';
 import { PseudoRandom } from '../core/PseudoRandom';
 import { registerPlacement, TRIGGERS } from '../core/placements';
+import { readAs, shape } from '../core/shapes';
 import { CountDown } from '../hud/timers/CountDown';
 import { Boosters } from '../levels/boosters/Boosters';
 import type { HintBooster } from '../levels/boosters/HintBooster';
@@ -147,6 +148,18 @@ export class WordGame extends GameBase {
 
   override removeSave(): void {
     this.getSaver().remove(this.level.episodeNo, this.level.levelNo);
+  }
+
+  /** A bonus level pays at its end what its cells have given, also those of the languages that were left. */
+  override addBasicReward(): void {
+    super.addBasicReward();
+    const { episodeNo, levelNo } = this.level;
+    const coins = this.getSaver()
+      .listOthers(episodeNo, levelNo, this.language)
+      .reduce((sum, { bonusCoins }) => sum + readAs(shape.count(0), bonusCoins), 0);
+    if (!coins) return;
+    if (this.bonusLevelCounter) this.bonusLevelCounter.addCoins(coins);
+    else this.addHardReward(coins);
   }
 
   override addMissionReward(missionType: number | string, amount: number): void {

@@ -1,12 +1,13 @@
 import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
+import type { GameBase } from '../../levels/game/GameBase';
 import { Level } from '../../levels/model/Level';
 import { NARROW_FRAME } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { defineStyles } from '../../ui/styles/styles';
 import { GridLayout } from '../../ui/widgets/GridLayout';
-import { vandrel } from '../../vandrel';
+import { levels, vandrel } from '../../vandrel';
 import { LanguageButton } from './LanguageButton';
 
 const STYLE = defineStyles('LanguagesWindow', { margin: 14, padding: { top: 20, bottom: 16 } });
@@ -74,5 +75,16 @@ export class LanguagesWindow extends TurningWindow {
 function enterAgain(done: Next): void {
   if (!vandrel.environment.isGameScene()) vandrel.meta.gotoMainLocation(done);
   else if (vandrel.config.features.includes('lives')) done();
-  else Level.WantsToPlay(done, { interstitial: false });
+  else playAgain(vandrel.Game.currentGame, done);
+}
+
+/** A level of a contest stays one. In the new language its episode may be missing: then back to the contest. */
+function playAgain(game: GameBase | undefined, done: Next): void {
+  if (!game || game.level.isRegular()) {
+    Level.WantsToPlay(done, { interstitial: false });
+    return;
+  }
+  const { episodeNo, levelNo, levelType: type } = game.level;
+  if (episodeNo >= levels.user.getEpisodesAmount()) game.boatswain.playIntent(done);
+  else Level.WantsToPlay(done, { level: new Level(episodeNo, levelNo, { type }), interstitial: false });
 }

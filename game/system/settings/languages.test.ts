@@ -5,6 +5,7 @@ import type { LoadUrlsOptions } from '../../bundles/FileLoads';
 import { createHandle } from '../../bundles/Handle';
 import { Messages } from '../../bundles/Messages';
 import { VirtualUrl } from '../../bundles/VirtualUrl';
+import { Level, LevelTypes } from '../../levels/model/Level';
 import { pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { GameSaver } from '../../words/GameSaver';
@@ -55,6 +56,27 @@ test.each([
   player.joins(last!);
   pass(2000);
   expect(GameSaver.load(0, 4, 'de')).toBeUndefined();
+});
+
+test('a bonus level that is won in another language pays the coins of both', () => {
+  const player = new Player({ level: 15, coins: 0, isOnline: false });
+  player.opens();
+  player.joins('tram');
+  const collected = player.game.bonusLevelCounter!.getCoins();
+  chooses(player, 'de');
+  const paid = vandrel.user.gold;
+  player.solves();
+  pass(5000);
+  expect([collected, player.place]).toEqual([4, '1.0.0']);
+  expect(vandrel.user.gold - paid).toBe(player.game.basicReward + collected);
+});
+
+test('a level of the cup stays one in another language', () => {
+  const player = new Player({ level: 5 });
+  player.opens(new Level(0, 2, { type: LevelTypes.DAILYCUP }));
+  chooses(player, 'de');
+  const { levelNo, levelType } = player.game.level;
+  expect([levelNo, levelType, player.game.language]).toEqual([2, LevelTypes.DAILYCUP, 'de']);
 });
 
 const mishaps: [name: string, language: string, happen: (load: LoadUrlsOptions, url: VirtualUrl) => void][] =
