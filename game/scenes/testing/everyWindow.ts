@@ -100,13 +100,15 @@ async function closeInEveryWay(player: Player, name: string): Promise<void> {
 const countTraces = (page: Page) =>
   page.evaluate(() => ({ counts: screens.countTraces(), timers: listTimers() }));
 
-const UNRELATED_TIMER = /playMusic|at SoundLoads\.load|at Howl\d*\._ended|at runPending \(\S*connector\.js/;
+const UNRELATED_TIMER =
+  /playMusic|at SoundLoads\.load|at Howl\d*\._ended|at runPending \(\S*connector\.js|at Interval\.onTick/;
 
 type Traces = Awaited<ReturnType<typeof countTraces>>;
 
 /**
  * What is there more or less often than before. Timers that the game starts again and again are no trace, nor are those of
- * the music and of sounds on their way, nor the store's throttle, which runs once more after the start.
+ * the music and of sounds on their way, nor the store's throttle, which runs once more after the start, nor an interval
+ * of the game's services, which rests for a moment between two of its periods.
  */
 async function expectNothingLeft(page: Page, name: string, before: Traces): Promise<void> {
   const find = async () => {
