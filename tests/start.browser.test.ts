@@ -49,7 +49,11 @@ playLoading('the way back to saved progress finds its place before it shows', as
 
 playLoading('a phone that is turned while the game loads gets a level that fits', async (player, release) => {
   await player.page.setViewportSize(LAYOUTS.wide);
-  await player.waitFor('sees the loader turn', () => !vandrel.resolution.isVertical(), null);
+  const findPicture = () => {
+    const { loaderBackground } = vandrel.Scenes.GetRunningScene() as InstanceType<typeof vandrel.LoaderScene>;
+    return loaderBackground?.isVisible() && loaderBackground.bundleId === 'loading_scene_horizontal';
+  };
+  await player.waitFor('sees the picture of the other layout', findPicture, null);
   release();
   await playsOn(player);
 });

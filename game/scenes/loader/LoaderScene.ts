@@ -124,17 +124,31 @@ export class LoaderScene extends Scene {
 
   private showBackground(): void {
     const name = findBackground();
-    if (!name || this.loaderBackground) {
-      this.countBackground();
-      return;
-    }
-    const background = new LoaderSceneBackground(name);
+    if (!name || this.loaderBackground) this.countBackground();
+    else this.loadBackground(name);
+  }
+
+  /** A device that was turned gets the picture of its new layout, in place of the old one when it has come. */
+  onResize(): void {
+    const former = this.loaderBackground;
+    const name = findBackground();
+    if (!former || !name || name === former.bundleId) return;
+    // Its place in one picture is the hero's head in another.
+    former.logo?.setVisible(false);
+    this.loadBackground(name, former);
+  }
+
+  private loadBackground(name: string, former?: LoaderSceneBackground): void {
+    const background = new LoaderSceneBackground(name, former);
     this.loaderBackground = background;
-    this.sceneComponent.node.screen!.addChild(background);
+    const screen = this.sceneComponent.node.screen!;
+    screen.addChild(background);
     const bundles = [name];
     if (vandrel.config.debugMode && !this.bundles.includes('dev_resources')) bundles.push('dev_resources');
     this.bundles.unshift(...bundles);
     const onSuccess = background.createListener(() => {
+      // Several, after several quick turns.
+      for (const other of [...screen.children]) if (other !== background) other.removeFromParent();
       background.addBackground();
       this.countBackground();
       if (this.customProgressReport) return;

@@ -64,9 +64,16 @@ export class LoaderSceneBackground extends Node {
   slowLoading = false;
   private hasProgress = true;
 
-  constructor(readonly bundleId: string) {
+  /** It goes on where another has stood. */
+  constructor(
+    readonly bundleId: string,
+    former?: LoaderSceneBackground,
+  ) {
     super();
     this.setVisible(false);
+    if (!former) return;
+    this.slowLoading = former.slowLoading;
+    this.hasProgress = former.hasProgress;
   }
 
   addBackground(): void {
