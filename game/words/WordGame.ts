@@ -6,8 +6,6 @@ import { registerPlacement, TRIGGERS } from '../core/placements';
 import { readAs, shape } from '../core/shapes';
 import { CountDown } from '../hud/timers/CountDown';
 import { Boosters } from '../levels/boosters/Boosters';
-import type { HintBooster } from '../levels/boosters/HintBooster';
-import type { OpenLetterBooster } from '../levels/boosters/OpenLetterBooster';
 import { GameBase, type LevelSave } from '../levels/game/GameBase';
 import type { GameOptions } from '../levels/game/roadToPlay';
 import type { Level } from '../levels/model/Level';
@@ -15,7 +13,9 @@ import type { Cell } from '../levels/model/LevelEntry';
 import { OUTCOMES } from '../levels/outcome/outcomes';
 import { vandrel } from '../vandrel';
 import { BOARD_COIN, Board } from './board/Board';
+import type { HintBooster } from './boosters/HintBooster';
 import { HintNotification, type LevelCompetition } from './boosters/HintNotification';
+import type { OpenLetterBooster } from './boosters/OpenLetterBooster';
 import { CupSaver, GameSaver } from './GameSaver';
 import { announceWord, Extra, readExtraDictionary } from './jar/Extra';
 import { STATUSES, type Status } from './statuses';
@@ -302,8 +302,7 @@ export class WordGame extends GameBase {
     this.keypad.stop();
     this.hintNotification.stop();
     this.current.clear();
-    this.hintBooster?.clear();
-    this.openLetterBooster?.clear();
+    for (const booster of vandrel.boosters.listBoosters()) booster.clear();
     this.bonusTimer?.stop();
     super.stop();
   }

@@ -2,6 +2,7 @@ import { Node, type Point } from '#engine';
 import { type PaddingLike, padding, rectSubPadding } from '../core/geometry';
 import type { BonusLevelView } from '../features/bonus_level';
 import type { Booster } from '../levels/boosters/Booster';
+import { Boosters } from '../levels/boosters/Boosters';
 import { GameSceneComponent } from '../levels/scene/GameSceneComponent';
 import { ComponentMap } from '../media/ComponentMap';
 import { ComponentUtils } from '../scenes/components/ComponentUtils';
@@ -13,9 +14,6 @@ import { calcBoundaries } from '../ui/layout/placement';
 import { HidingComponent } from '../ui/widgets/HidingComponent';
 import { levels, vandrel } from '../vandrel';
 import { BoardView } from './board/BoardView';
-import type { BaseButtonBooster } from './boosters/BaseButtonBooster';
-import { HintButtonBooster } from './boosters/HintButtonBooster';
-import { OpenLetterButtonBooster } from './boosters/OpenLetterButtonBooster';
 import { CookieJarView } from './jar/CookieJarView';
 import { CurrentView } from './wheel/CurrentView';
 import { KeypadView } from './wheel/KeypadView';
@@ -41,9 +39,8 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
   boardView!: BoardView;
   /** None in a game mode that hides it. */
   currentView?: CurrentView;
-  // They wrap the buttons; none for a booster that the player has not reached.
-  hintButton?: Node;
-  openLetterButton?: Node;
+  /** Wraps each booster's button, by its id. None for a booster that the player has not reached. */
+  boosterButtons: Record<number, Node> = {};
   bonusLevelView?: BonusLevelView;
 
   override onCreate(): void {
@@ -66,13 +63,8 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
       this.currentView = new CurrentView(game.current);
       node.addChild(this.currentView);
     }
-    const { hintBooster, openLetterBooster } = game;
-    if (hintBooster?.isAvailable()) {
-      this.hintButton = this.addButton(new HintButtonBooster(hintBooster, this.boardView), hintBooster);
-    }
-    if (openLetterBooster?.isAvailable()) {
-      const button = new OpenLetterButtonBooster(openLetterBooster, this);
-      this.openLetterButton = this.addButton(button, openLetterBooster);
+    for (const booster of vandrel.boosters.listBoosters()) {
+      if (booster.isAvailable()) this.addButton(booster);
     }
     levels.cookieJar.setShouldRewardInCurrentLevel(true);
     if (!gameModes.noCookieJar) new CookieJarView(game.extra, node, this.currentView);
@@ -86,12 +78,19 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
   }
 
   /** Comes and goes with the focus, like all that stands around the board. */
-  private addButton(button: BaseButtonBooster, booster: Booster): Node {
+  private addButton(booster: Booster): void {
     const wrapper = new Node();
-    wrapper.addChild(button);
+    wrapper.addChild(Boosters.CONFIG[booster.id]!.createButton(booster, this));
     this.node.addChild(wrapper, BUTTONS_ZORDER);
     ComponentMap.attach(wrapper, new HidingComponent({ control: booster.getControlId() }));
-    return wrapper;
+    this.boosterButtons[booster.id] = wrapper;
+  }
+
+  get hintButton(): Node | undefined {
+    return this.boosterButtons[Boosters.TYPE_HINT];
+  }
+  get openLetterButton(): Node | undefined {
+    return this.boosterButtons[Boosters.TYPE_OPEN_LETTER];
   }
 
   // The board's place

@@ -3,6 +3,8 @@ import './startBoard';
 export { Board, type OpenLetterOptions } from './board/Board';
 export type { Position } from './board/BoardRules';
 export { BoardView } from './board/BoardView';
+export { HintBooster } from './boosters/HintBooster';
+export { OpenLetterBooster } from './boosters/OpenLetterBooster';
 export { CharView } from './CharView';
 export { GameSaver } from './GameSaver';
 export { GameScene } from './gameScene';

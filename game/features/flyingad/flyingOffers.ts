@@ -7,10 +7,11 @@ export const LIMITS = {
   FLYING_HINT: 'flying_hint',
   FLYING_CARDS: 'flying_cards',
   FLYING_SHUFFLE: 'flying_shuffle',
-};
+} as const;
+type Limits = typeof LIMITS;
 
 declare module '../../shop/ads/AdsLimits' {
-  interface AdsLimitTypes extends Record<keyof typeof LIMITS, string> {}
+  interface AdsLimitTypes extends Limits {}
 }
 
 export const TYPES = { TYPE_HINT: 0, TYPE_DISCOVER: 4, TYPE_CARDS: 5, TYPE_SHUFFLE: 9 } as const;

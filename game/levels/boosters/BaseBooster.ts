@@ -32,7 +32,7 @@ export class BaseBooster extends EventEmitter<BoosterEvents> {
 
   readonly type: BoosterType;
   readonly force: BoosterRow['force'];
-  readonly limit: string;
+  readonly limit: BoosterRow['limit'];
   readonly executeEffect: string;
   /** While the player learns it. */
   isFreePrice = false;

@@ -1,23 +1,13 @@
-import type { Availability } from '../../core/config';
+import { addEntry } from '../../core/addEntry';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { shape } from '../../core/shapes';
 import type { BoosterAmounts } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
 import { registerSyncTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
-import { Forces } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import type { Booster } from './Booster';
-import { BOOSTER_TYPES, type BoosterRow, type BoosterType, getBoosterPrice } from './boosterTable';
-import { HintBooster } from './HintBooster';
-import { OpenLetterBooster } from './OpenLetterBooster';
-
-declare module '../../core/config' {
-  interface Availables {
-    HINT_BOOSTER: Availability;
-    OPEN_LETTER_BOOSTER: Availability;
-  }
-}
+import { BOOSTER_TYPES, type BoosterEntry, type BoosterType, getBoosterPrice } from './boosterTable';
 
 declare module '../../player/sync/SyncAdapters' {
   interface SyncTables {
@@ -26,7 +16,6 @@ declare module '../../player/sync/SyncAdapters' {
 }
 
 type BoosterId = number | string;
-type Row = BoosterRow & { model: new (id: number, row: BoosterRow) => Booster };
 
 const INITIAL_AMOUNT = 1;
 const AMOUNTS = shape.table(shape.count(0));
@@ -63,22 +52,8 @@ export class Boosters {
   static readonly TYPES = BOOSTER_TYPES;
   static readonly INIT_AMOUNT = INITIAL_AMOUNT;
 
-  static readonly CONFIG: Record<BoosterId, Row> = {
-    [Boosters.TYPE_HINT]: {
-      model: HintBooster,
-      type: BOOSTER_TYPES.CHEAP,
-      force: Forces.FREE_HINT_FORCE,
-      limit: 'booster_1',
-      available: 'HINT_BOOSTER',
-    },
-    [Boosters.TYPE_OPEN_LETTER]: {
-      model: OpenLetterBooster,
-      type: BOOSTER_TYPES.EXPENSIVE,
-      force: Forces.FREE_OPEN_LETTER_FORCE,
-      limit: 'booster_3',
-      available: 'OPEN_LETTER_BOOSTER',
-    },
-  };
+  /** Those of this game, by id. Each is entered by its own file (`registerBooster`). */
+  static readonly CONFIG: Record<BoosterId, BoosterEntry> = {};
 
   /** What is given when the game has no booster of the wanted class. */
   static readonly SUBSTITUTION_CHAINS: Partial<Record<BoosterType, readonly BoosterType[]>> = {
@@ -101,9 +76,9 @@ export class Boosters {
     else this.load();
   }
 
-  /** In the order of their buttons. */
+  /** By rising id, whichever file has loaded first. */
   static listBoostersIds(): number[] {
-    return [Boosters.TYPE_HINT, Boosters.TYPE_OPEN_LETTER];
+    return Object.keys(Boosters.CONFIG).map(Number);
   }
 
   /** Chosen before a level begins. This game has none. */
@@ -237,6 +212,11 @@ export class Boosters {
     }
     return result;
   }
+}
+
+/** Called while the booster's file loads. */
+export function registerBooster<Model extends Booster>(id: number, entry: BoosterEntry<Model>): void {
+  addEntry(Boosters.CONFIG, String(id), entry);
 }
 
 function addTo(amounts: BoosterAmounts, id: BoosterId | undefined, amount: number): void {

@@ -2,6 +2,7 @@ import type { FrameHandle } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { throwAsync } from '../../core/errors';
 import { castType, isNumber } from '../../core/texts';
+import type { BoosterIcons } from '../../levels/boosters/boosterTable';
 import { vandrel } from '../../vandrel';
 import { Wallet } from '../account/Wallet';
 import { FLIGHTS } from './flightKinds';
@@ -73,17 +74,18 @@ interface BoosterValue {
   amount: number;
 }
 
-/** Hint, open letter and shuffle, by booster id. */
-const BOOSTER_ICONS: Record<string, { large: string; small?: string }> = {
-  3: { large: 'hint_icon_png', small: 'hint_icon_png' },
-  24: { large: 'open_letter_icon_png' },
-  16: { large: 'shuffle', small: 'shuffle_small' },
-};
+/** A record may name the shuffle, which this game gives for nothing. */
+const SHUFFLE = { id: 16, icon: { large: 'shuffle', small: 'shuffle_small' } };
+
+function findBoosterIcons(value: unknown): BoosterIcons | undefined {
+  const { id } = value as BoosterValue;
+  return Number(id) === SHUFFLE.id ? SHUFFLE.icon : vandrel.Boosters.CONFIG[id]?.icon;
+}
 
 registerReward('boosters', {
   countable: true,
-  getIcon: (value) => icon(BOOSTER_ICONS[(value as BoosterValue).id]?.large),
-  getSmallIcon: (value) => icon(BOOSTER_ICONS[(value as BoosterValue).id]?.small),
+  getIcon: (value) => icon(findBoosterIcons(value)?.large),
+  getSmallIcon: (value) => icon(findBoosterIcons(value)?.small),
   getTarget(value, { fromRewardWindow }) {
     const isPlayButton = fromRewardWindow && vandrel.aims.getTarget('play_button', { noDefault: true });
     return isPlayButton ? 'play_button' : `boosters${(value as BoosterValue).id}`;

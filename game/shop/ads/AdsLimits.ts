@@ -36,10 +36,12 @@ const TYPES = {
   INTERSTITIAL_OTHER: 'inter_other',
   INTERSTITIAL_PLAY: 'inter_play',
   INTERSTITIAL_INACTIVE: 'inter_inactive',
-};
+} as const;
+type UsualTypes = typeof TYPES;
 
 /** A feature names its own types here from its own file, and enters them with `addEntries(AdsLimits.TYPES, …)`. */
-export interface AdsLimitTypes extends Record<keyof typeof TYPES, string> {}
+export interface AdsLimitTypes extends UsualTypes {}
+export type AdsLimitName = AdsLimitTypes[keyof AdsLimitTypes];
 
 const UPDATE_INTERVAL = '1 minute';
 const DISABLED: TierLimit = { disabled: true };

@@ -1,7 +1,7 @@
 import type { Node } from '#engine';
-import type { HintBooster } from '../../levels/boosters/HintBooster';
 import { defineStyles } from '../../ui/styles/styles';
 import { BaseButtonBooster, type ButtonBoosterStyles } from './BaseButtonBooster';
+import type { HintBooster } from './HintBooster';
 
 const aside = { x: { align: 'right', dx: -10 }, y: { align: 'bottom', dy: 300 } } as const;
 

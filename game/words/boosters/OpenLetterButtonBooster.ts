@@ -15,7 +15,6 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
-import type { OpenLetterBooster } from '../../levels/boosters/OpenLetterBooster';
 import { MoveInArc } from '../../media/actions/paths';
 import { ReplaceParent } from '../../media/actions/ReplaceParent';
 import { disappear, showUp } from '../../media/animations/appearing';
@@ -31,6 +30,7 @@ import { vandrel } from '../../vandrel';
 import type { BoardView } from '../board/BoardView';
 import type { KeypadView } from '../wheel/KeypadView';
 import { BaseButtonBooster } from './BaseButtonBooster';
+import type { OpenLetterBooster } from './OpenLetterBooster';
 
 /** The views around the button that take part in the choice of a letter. */
 export interface ChoiceViews {

@@ -1,7 +1,17 @@
 import { EMPTY_FUNCTION } from '../../core/callbacks';
+import type { UseType } from '../../levels/boosters/BaseBooster';
+import { Booster } from '../../levels/boosters/Booster';
+import { Boosters, registerBooster } from '../../levels/boosters/Boosters';
+import { BOOSTER_TYPES } from '../../levels/boosters/boosterTable';
+import { Forces } from '../../tutorials';
 import { vandrel } from '../../vandrel';
-import type { UseType } from './BaseBooster';
-import { Booster } from './Booster';
+import { HintButtonBooster } from './HintButtonBooster';
+
+declare module '../../core/config' {
+  interface Availables {
+    HINT_BOOSTER: Availability;
+  }
+}
 
 interface Position {
   row: number;
@@ -41,3 +51,13 @@ export class HintBooster extends Booster {
     return isOpened;
   }
 }
+
+registerBooster(Boosters.TYPE_HINT, {
+  model: HintBooster,
+  type: BOOSTER_TYPES.CHEAP,
+  available: 'HINT_BOOSTER',
+  limit: 'booster_1',
+  force: Forces.FREE_HINT_FORCE,
+  icon: { large: 'hint_icon_png', small: 'hint_icon_png' },
+  createButton: (booster, { boardView }) => new HintButtonBooster(booster, boardView),
+});

@@ -1,7 +1,17 @@
+import type { UseType } from '../../levels/boosters/BaseBooster';
+import { Booster } from '../../levels/boosters/Booster';
+import { Boosters, registerBooster } from '../../levels/boosters/Boosters';
+import { BOOSTER_TYPES } from '../../levels/boosters/boosterTable';
+import { Forces } from '../../tutorials';
 import { vandrel } from '../../vandrel';
-import type { KeypadLetter } from '../../words/wheel/KeypadLetter';
-import type { UseType } from './BaseBooster';
-import { Booster } from './Booster';
+import type { KeypadLetter } from '../wheel/KeypadLetter';
+import { OpenLetterButtonBooster } from './OpenLetterButtonBooster';
+
+declare module '../../core/config' {
+  interface Availables {
+    OPEN_LETTER_BOOSTER: Availability;
+  }
+}
 
 type State = 0 | 1 | 2;
 
@@ -98,3 +108,13 @@ export class OpenLetterBooster extends Booster {
     }, ms);
   }
 }
+
+registerBooster(Boosters.TYPE_OPEN_LETTER, {
+  model: OpenLetterBooster,
+  type: BOOSTER_TYPES.EXPENSIVE,
+  available: 'OPEN_LETTER_BOOSTER',
+  limit: 'booster_3',
+  force: Forces.FREE_OPEN_LETTER_FORCE,
+  icon: { large: 'open_letter_icon_png' },
+  createButton: (booster, scene) => new OpenLetterButtonBooster(booster, scene),
+});
