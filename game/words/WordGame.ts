@@ -129,6 +129,20 @@ export class WordGame extends GameBase {
     return { words: [], extra: [], hints: [], timeStart: Date.now(), empty: true };
   }
 
+  /** A new pack has another board here: it begins closed, but with all that the old one had earned and cost. */
+  protected override keepValue({ language, rewards, bonusCoins, hints, promised }: WordSave): WordSave {
+    // The puzzle of another language goes on where it was left.
+    if (language && language !== vandrel.settings.language) return {};
+    const { words, field = words, opened = [] } = this.levelContent;
+    const cells = field.flatMap((letters, row) =>
+      [...letters].flatMap((letter, column): Cell[] => (letter === Board.EMPTY ? [] : [[row, column]])),
+    );
+    const bought = readCells(hints).length + readCells(promised).length - opened.length;
+    const step = Math.max(2, Math.ceil(cells.length / Math.max(1, bought)));
+    const given = cells.filter((_, place) => place % step === 0).slice(0, Math.max(0, bought));
+    return { rewards, bonusCoins, promised: given };
+  }
+
   override getInfo(): WordSave {
     const { board, extra, timer } = this;
     return {

@@ -88,6 +88,29 @@ test('a player without cookies sees no jar before its introduction', () => {
   expect([jar.visible, onVisible.mock.calls.length]).toEqual([true, 1]);
 });
 
+const changed: [name: string, level: number, word: string, hints: number, coins: number][] = [
+  ['with the letters that hints have opened', 3, 'spark', 2, 0],
+  ['with the coins of a bonus level, which are not paid yet', 14, 'tram', 0, 4],
+];
+test.each(changed)(
+  'a level whose puzzle has changed begins anew, %s',
+  (_name, number, word, hints, coins) => {
+    player.isAt(0, number);
+    const { board } = player.opens();
+    const hidden = board.listEmptyPositions().filter(({ row, column }) => {
+      return !board.listWordIndexes(word).some(([r, c]) => r === row && c === column);
+    });
+    for (const { row, column } of hidden.slice(0, hints)) board.addHint(row, column);
+    player.joins(word);
+    const slot = GameSaver.getStoreSlot(0, number);
+    const save = GameSaver.load(0, number)!;
+    store(TYPES.GAME_SAVE, { [slot]: JSON.stringify({ ...save, hash: 1 }) });
+    const game = player.opens();
+    expect([game.board.countDiscoveredWords(), game.board.calcHints().length]).toEqual([0, hints]);
+    expect(game.bonusLevelCounter?.getCoins() ?? 0).toBe(coins);
+  },
+);
+
 test('cells that a save opens score no second time', () => {
   player.opens().board.addHint(2, 0);
   player.joins('east');

@@ -124,6 +124,8 @@ export abstract class GameBase extends GameRewards {
   /** What is kept of the level, if anything is. */
   protected abstract loadSave(): LevelSave | undefined;
   protected abstract getInitialInfo(): LevelSave;
+  /** What a level that begins anew takes over from the save of its former puzzle. */
+  protected abstract keepValue(save: LevelSave): LevelSave;
   abstract showScreen(done: Next, silent?: boolean): void;
   abstract showStartGameMessage(done: Next, silent?: boolean): void;
   abstract getDailyCupStars(): number;
@@ -197,7 +199,8 @@ export abstract class GameBase extends GameRewards {
     const snapshot = this.loadFromSnapshot();
     if (snapshot) return snapshot;
     const save = this.loadSave();
-    return save && this.isSaveValid(save) ? save : this.getInitialInfo();
+    if (save && this.isSaveValid(save)) return save;
+    return { ...this.getInitialInfo(), ...(save && this.keepValue(save)) };
   }
 
   /** The same place may hold another puzzle now: a new version, or the one of another language. */
