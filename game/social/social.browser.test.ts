@@ -14,9 +14,9 @@ play(
     await player.isFree();
     await page.evaluate(() => {
       const { focusManager, Friends, FriendRequestsWindow } = vandrel;
-      levels.friendRequests.onServerLoad(
-        [13, 9, 14, 10, 12].map((type) => ({ id: type, from: 'anna', type })),
-      );
+      const box = [13, 9, 14, 10, 12].map((type) => ({ id: type, from: 'anna', type }));
+      levels.friendRequests.onServerLoad(box);
+      connector.multi.requests.get = (done) => done?.(box);
       phone.plugins.facebook.controls.outcome.set('own account');
       const open = () =>
         focusManager.showWindow(

@@ -284,6 +284,7 @@ describe('friend requests', () => {
       request.process();
       request.process();
     }
+    pass(100);
   }
 
   const listBox = (app: App, user: string) =>
@@ -313,6 +314,29 @@ describe('friend requests', () => {
       expect(vandrel.user.gold).toBe(110);
     },
   );
+
+  test('a gift that was accepted on another phone pays nothing on this one, though it is still listed there', () => {
+    const app = startWith('a gift of 10 coins');
+    const { requests } = connector.multi;
+    requests.delete(levels.friendRequests.lastNotProcessedId() as string);
+    pass(1000);
+    answerAll();
+    expect([vandrel.user.gold, levels.friendRequests.existNotProcessed()]).toEqual([100, false]);
+    returnLater(app);
+    expect(levels.friendRequests.existNotProcessed()).toBe(false);
+  });
+
+  test('a gift that the server lists as made up on the device pays once', () => {
+    const app = startWith('a gift of 10 coins');
+    const box = app.servers.services.requests.listBox(userId()).map((one) => ({ ...one, fake: true }));
+    vandrel.dataLoader.remove(vandrel.DataLoader.TYPES.FRIEND_REQUESTS);
+    levels.friendRequests.load();
+    for (let visit = 0; visit < 3; visit++) {
+      levels.friendRequests.onServerLoad(box);
+      answerAll();
+    }
+    expect(vandrel.user.gold).toBe(110);
+  });
 
   test('an answer that is no list does not make a paid gift new again', () => {
     const app = startWith('a gift of 10 coins');

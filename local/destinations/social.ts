@@ -1,4 +1,8 @@
+import type { Levels } from '../../game/vandrel';
 import type { Destination } from '../Setup';
+
+/** The page's global. */
+declare const levels: Levels;
 
 export const social = {
   'sign-in': {
@@ -15,14 +19,12 @@ export const social = {
     level: 20,
     coins: 100,
     prepare: (phone) => phone.plugins.facebook.signIn.signInAs(phone.name),
-    stored: () => ({
-      quillery_friend_requests: {
-        notProcessed: [13, 9, 14, 12, 10].map((type) => ({
-          id: `sample-${type}`,
-          from: `friend-${type}`,
-          type,
-        })),
-      },
-    }),
+    arrive() {
+      const { requests } = connector.multi;
+      const reload = () => levels.friendRequests.serverReload(true);
+      for (const type of [13, 9, 14, 12, 10]) {
+        requests.send(`friend-${type}`, connector.player.id!, type, reload);
+      }
+    },
   },
 } satisfies Record<string, Destination>;

@@ -89,7 +89,7 @@ export class FriendRequest {
     this.isAnswering = true;
     const answer = () => {
       if (this.isSettled) return;
-      if (descriptor.replyType === undefined) this.takeCoins(descriptor.coins);
+      if (descriptor.replyType === undefined) this.accept(descriptor.coins);
       else this.reply(descriptor.replyType);
     };
     if (descriptor.socialRequest)
@@ -106,6 +106,18 @@ export class FriendRequest {
 
   cancel(): void {
     this.remove();
+  }
+
+  /**
+   * Another phone of the player may have accepted it. Without a connection it is paid: of two copies of the progress
+   * one replaces the other, so its coins come once all the same.
+   */
+  private accept(amount: number): void {
+    levels.friendRequests.askServerFor(this.getId(), (isListed) => {
+      if (this.isSettled) return;
+      if (isListed === false) this.remove();
+      else this.takeCoins(amount);
+    });
   }
 
   /** The coins are stored in the step that settles the request; only the counter waits for the flight. */

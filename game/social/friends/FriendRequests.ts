@@ -1,4 +1,5 @@
 import { Messages } from '../../bundles/Messages';
+import { waitNoMore } from '../../core/callbacks';
 import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
 import { hasPassed, parseInterval } from '../../core/intervals';
@@ -22,6 +23,9 @@ const IDS = shape.list(shape.where(isRequestId));
 const RECORDS = shape.list(REQUEST_RECORD);
 const STORED = shape.record({ notProcessed: RECORDS, processedIds: IDS, retainedIds: IDS });
 const SEND_TIMES = shape.table(shape.table(shape.amount()));
+
+/** The player has tapped, and waits for the coins. */
+const LONGEST_QUESTION_MS = 1500;
 
 /** The one type that may be sent to a friend only once in a while. */
 const LIMITED_TYPE = REQUEST_TYPE_IDS.TYPE_SENT_UNIT;
@@ -144,9 +148,15 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
       throwAsync(`FriendRequests.onServerLoad data type is - ${typeof answer}`);
       return;
     }
+    const listed = readAs(RECORDS, answer).filter(isTaken);
+    // Those that are missing were answered on another phone.
+    this.notProcessed = this.notProcessed.filter(
+      (request) => request.isFake() || listed.some(({ id }) => id === request.getId()),
+    );
     const before = this.notProcessed.length;
     const stillListed: RequestId[] = [];
-    for (const record of readAs(RECORDS, answer).filter(isTaken)) {
+    // A request that claims to be made up here could never be settled on the server, and would come back for ever.
+    for (const { fake: _, ...record } of listed) {
       if (this.processedIds.includes(record.id)) {
         this.deleteOnServerById(record.id);
         stillListed.push(record.id);
@@ -155,6 +165,14 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     this.processedIds = stillListed;
     this.save();
     if (this.notProcessed.length > before) this.trigger('load');
+  }
+
+  /** Whether the server still keeps it; undefined without an answer in good time. */
+  askServerFor(id: RequestId, done: (isListed: boolean | undefined) => void): void {
+    const answerOnce = waitNoMore(LONGEST_QUESTION_MS, (answer?: unknown) =>
+      done(Array.isArray(answer) ? readAs(RECORDS, answer).some((record) => record.id === id) : undefined),
+    );
+    connector.multi.requests.get(answerOnce);
   }
 
   /** A unit, in games that have some. */
