@@ -95,10 +95,12 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     booster.on('afterExecute', (isCancelled: boolean) => this.afterExecute(isCancelled), this);
   }
 
-  override onResize(): void {
-    super.onResize();
-    // The base constructor comes here first.
-    if (!this.idleState) return;
+  /** A turn of the device ends the magnifier's flight where it would have led before. */
+  onAfterResize(): void {
+    if (this.idleState) this.placeBesideWheel();
+  }
+
+  private placeBesideWheel(): void {
     this.magnifier?.setAlignment(STYLE.magnifier.idlePosition);
     this.placeCloseButton();
   }
@@ -180,7 +182,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     this.placeCloseButton();
     const rest = () => {
       this.idleState = true;
-      this.onResize();
+      this.placeBesideWheel();
       vandrel.scenes.onAvoidNodeVisibilityChanged();
     };
     // A forced choice can't be left, and a button that does nothing would say that it can.

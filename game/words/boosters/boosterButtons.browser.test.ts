@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import type { Node } from '#engine';
 import type { Spot } from '../../../tests/eyes.page';
 import { type Player, play } from '../../../tests/game';
 import { goesTo } from '../../../tests/goesTo';
@@ -56,6 +57,26 @@ for (const [name, id, price, letters, open] of boosters) {
     expect(await read(player, id)).toEqual(bought);
   });
 }
+
+play('a phone is turned while the magnifier circles', { level: LEVEL, pace: 1 }, async (player) => {
+  const findMagnifier = () => {
+    const wheel = (vandrel.Game.currentGame!.keypad.letters[0]!.onLocateView() as Node).parent!;
+    const isResting = (node: Node) =>
+      node.avoidNode === 'MagnifierAnimation' && !node.getNumberOfRunningActions();
+    const magnifier = wheel.children.find(isResting);
+    return magnifier && `${Math.round(magnifier.x)} ${Math.round(magnifier.y)}`;
+  };
+  const locate = () => player.waitFor('looks for the magnifier', findMagnifier, null);
+  await holdsOne(player, 24);
+  await player.taps('hint_24');
+  await player.turns('wide');
+  const place = await locate();
+  await player.turns('upright');
+  await locate();
+  await player.turns('wide');
+  expect(await locate()).toBe(place);
+  await player.joins('a');
+});
 
 play('a finger that slips as it chooses a letter begins no word', { level: LEVEL }, async (player) => {
   await holdsOne(player, 24);
