@@ -42,10 +42,10 @@ export class ChainSaleLogic extends SaleLogic {
     return Product.CreateByHardPrice(price, { type: 'chain_sale', offer: this.offer.type, stage: lot });
   }
 
-  buyLot(lot: number): void {
+  buyLot(lot: number, shown?: Product): void {
     if (!this.isAt(lot)) return;
     const product = this.getProduct(lot);
-    if (product) product.buy((isBought) => this.processBought(isBought, lot), { noRewardWindow: true });
+    if (product) this.sell(product, shown, (isBought) => this.processBought(isBought, lot));
     else this.processBought(true, lot);
   }
 

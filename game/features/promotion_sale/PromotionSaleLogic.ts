@@ -46,9 +46,9 @@ export class PromotionSaleLogic extends SaleLogic {
     });
   }
 
-  buyLot(lot: PromotionLot): void {
+  buyLot(lot: PromotionLot, shown?: Product): void {
     if (this.isDisabled(lot.id)) return;
-    this.getProduct(lot)!.buy((isBought) => this.processLotBought(lot, isBought), { noRewardWindow: true });
+    this.sell(this.getProduct(lot)!, shown, (isBought) => this.processLotBought(lot, isBought));
   }
 
   /** `onGiven` runs before anything is shown. */

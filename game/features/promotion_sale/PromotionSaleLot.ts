@@ -71,7 +71,8 @@ const TALL_STYLE = {
 };
 
 export class PromotionSaleLot extends Node {
-  private readonly product: Product;
+  /** As its button shows it. */
+  private product: Product;
   private readonly button: Button;
 
   constructor(
@@ -89,7 +90,7 @@ export class PromotionSaleLot extends Node {
     this.place(new Sprite(frames.basket_png), basket);
     const rewards = this.place(createRewards(lot), list);
     this.place(createBadge(lot), badge);
-    const buy = () => logic.buyLot(lot);
+    const buy = () => logic.buyLot(lot, this.product);
     this.button = this.place(
       new Button({ text: ' ', width: button.width, height: button.height, onClicked: buy }),
       button,
@@ -108,8 +109,9 @@ export class PromotionSaleLot extends Node {
   }
 
   updateState(): void {
-    const { button, logic, lot, product } = this;
-    button.setString(logic.isSoldLot(lot.id) ? Messages.get('SoldOut') : product.getCurrentPrice());
+    const { button, logic, lot } = this;
+    this.product = logic.getProduct(lot)!;
+    button.setString(logic.isSoldLot(lot.id) ? Messages.get('SoldOut') : this.product.getCurrentPrice());
     if (this.isOnSale()) button.enable();
     else button.disable();
   }

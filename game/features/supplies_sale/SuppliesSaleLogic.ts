@@ -54,9 +54,8 @@ export class SuppliesSaleLogic extends SaleLogic {
     return this.isUnderWay() ? Math.max(0, next - Date.now()) : 0;
   }
 
-  buyProduct(): void {
-    if (this.canBuy())
-      this.getProduct().buy((isBought) => this.processBought(isBought), { noRewardWindow: true });
+  buyProduct(shown?: Product): void {
+    if (this.canBuy()) this.sell(this.getProduct(), shown, (isBought) => this.processBought(isBought));
   }
 
   /** `onGiven` runs before anything is shown. */

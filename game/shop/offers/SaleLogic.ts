@@ -7,7 +7,7 @@ import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import type { RewardsList } from '../../player/rewards/RewardsList';
 import type { FocusStep } from '../../scenes/focus/FocusManager';
 import { vandrel } from '../../vandrel';
-import type { Product } from '../products/Product';
+import type { BuyCallback, Product } from '../products/Product';
 import { receiveBoughtRewards, showBoughtRewards } from '../products/showBoughtRewards';
 import type { Offer } from './Offer';
 import type { Logic } from './OfferConfig';
@@ -77,6 +77,15 @@ export abstract class SaleLogic extends EventEmitter<{ changeStage: [] }> implem
   /** Whether the offer still waits at this stage: the server's copy or the clock may have overtaken a purchase. */
   protected isAt(stage: number): boolean {
     return this.offer.isLive() && this.getStage() === stage;
+  }
+
+  /**
+   * Sells only what the view shows: the store's list may have changed since, and a lot without a product costs coins. A
+   * view that hears of a failure looks at its price anew.
+   */
+  protected sell(product: Product, shown: Product | undefined, callback: BuyCallback): void {
+    if (shown && shown.getCurrentPrice() !== product.getCurrentPrice()) callback(false);
+    else product.buy(callback, { noRewardWindow: true });
   }
 
   protected receive(reward: RewardRecord): RewardsList {

@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { builtInProducts } from '../../../connector/payments/tables/products';
 import { BANKS, describeBank } from '../../../local/describePlayer';
 import { parseInterval } from '../../core/intervals';
 import {
@@ -42,7 +43,7 @@ const SELLERS: Record<string, Seller> = {
   'no ads': { type: NOADS, buy: () => findLogic<NoAdsOfferLogic>(NOADS).buy(), coins: 250, boosters: 0 },
   'the first pack': { type: PACK, buy: buyPack, coins: 250, boosters: 1 },
   'the second pack': { type: PACK, stage: 1, buy: buyPack, coins: 875, boosters: 2 },
-  'the third pack': { type: PACK, stage: 2, buy: buyPack, coins: 6250, boosters: 16 },
+  'the third pack': { type: PACK, stage: 2, buy: buyPack, coins: 6250, boosters: 17 },
   'the chain': {
     type: CHAIN_SALE,
     stage: 2,
@@ -250,3 +251,50 @@ test('lots are sold only in their order, and a free one only once', () => {
   other.waits(2000);
   expect(other.consumptions).toEqual([]);
 });
+
+const shownPrices: [name: string, itemId: string, look: () => { price: string; buy: () => void }][] = [
+  [
+    'the chain',
+    'kit3',
+    () => {
+      const logic = findLogic<ChainSaleLogic>(CHAIN_SALE);
+      const shown = logic.getProduct(2)!;
+      return { price: shown.getCurrentPrice(), buy: () => logic.buyLot(2, shown) };
+    },
+  ],
+  [
+    'the promotion',
+    'kit10',
+    () => {
+      const logic = findLogic<PromotionSaleLogic>(PROMOTION_SALE);
+      const lot = logic.findLot(0)!;
+      const shown = logic.getProduct(lot)!;
+      return { price: shown.getCurrentPrice(), buy: () => logic.buyLot(lot, shown) };
+    },
+  ],
+  [
+    'supplies',
+    'kit10',
+    () => {
+      const logic = findLogic<SuppliesSaleLogic>(SUPPLIES_SALE);
+      const shown = logic.getProduct();
+      return { price: shown.getCurrentPrice(), buy: () => logic.buyProduct(shown) };
+    },
+  ],
+];
+test.each(shownPrices)(
+  '%s takes no coins for a price that was shown in money, until it shows them',
+  (name, itemId, look) => {
+    const { type, stage } = SELLERS[name]!;
+    meetOffer(type, { stage }, { coins: 12_000 });
+    const inMoney = look();
+    // The store connects late, and the remote list lacks the product.
+    const { [itemId]: _, ...others } = builtInProducts;
+    connector._paymentsManager.getPlugin()!.createProducts(others);
+    inMoney.buy();
+    expect([inMoney.price, vandrel.user.gold]).toEqual([expect.stringMatching(/^\$\d/), 12_000]);
+    const inCoins = look();
+    inCoins.buy();
+    expect(vandrel.user.gold).toBeLessThan(12_000);
+  },
+);

@@ -2,7 +2,6 @@ import type { PurchaseRecord } from '#connector';
 import { Messages } from '../../bundles/Messages';
 import { ActionPlayer, type Fail, type Next } from '../../core/ActionPlayer';
 import { attempt, EMPTY_FUNCTION, once, waitNoMore } from '../../core/callbacks';
-import type { Subscription } from '../../core/EventEmitter';
 import { whenAllInitialized } from '../../core/initialized';
 import { parseInterval } from '../../core/intervals';
 import { listen } from '../../core/listen';
@@ -68,9 +67,11 @@ export class PaymentsLogic extends PurchaseRestores {
     payments.restoreCallback(EMPTY_FUNCTION);
   }
 
-  /** For buttons that are enabled only while the store is connected. */
-  onChangeStatus(listener: () => void, owner: object): Subscription {
-    return listen(connector.payments, 'changeStatus', listener, owner);
+  /** For buttons that are enabled only while the store is connected, and show its price. */
+  onChangeStatus(listener: () => void, owner: object): void {
+    const { payments } = connector;
+    listen(payments, 'changeStatus', listener, owner);
+    listen(payments, 'productsLoaded', listener, owner);
   }
 
   // For money

@@ -35,7 +35,11 @@ class LotComponent<Options = object> extends ScriptComponent<Options & { stage: 
 }
 
 export class ChainSaleLotPropertySource extends LotComponent<{ openedButtonType: string }> {
-  private readonly product = this.logic.getProduct(this.stage);
+  private product = this.logic.getProduct(this.stage);
+
+  refresh(): void {
+    this.product = this.logic.getProduct(this.stage);
+  }
 
   /** The prefab asks before the components are on their node. */
   isOpened(): boolean {
@@ -97,7 +101,7 @@ export class ChainSaleLotPropertySource extends LotComponent<{ openedButtonType:
   }
 
   onButtonClicked(): void {
-    if (this.isOpened()) this.logic.buyLot(this.stage);
+    if (this.isOpened()) this.logic.buyLot(this.stage, this.product);
     else (this.node.getChildByName('lock') as Spine | undefined)?.setAnimation(0, 'refuse', false);
   }
 }
@@ -133,6 +137,7 @@ export class ChainSaleLotController extends LotComponent {
 
   private updateButton(): void {
     const button = this.find<UI.Button>('button');
+    this.source.refresh();
     button.setString(this.source.getButtonText());
     if (this.source.getProduct()?.isAvailable() === false) button.disable();
     else button.enable();

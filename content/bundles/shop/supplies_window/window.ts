@@ -209,9 +209,15 @@ export class SuppliesWindowController extends OfferWindowController<SuppliesSale
   }
 
   private updateButton(): void {
+    const { product } = this.source;
+    if (this.isOpening) return;
+    // The old price beside it changes too.
+    if (product && product.getCurrentPrice() !== this.logic.getProduct().getCurrentPrice()) {
+      this.rebuild();
+      return;
+    }
     const button = this.find<UI.Button>('button');
-    button?.setString(this.source.getPrice());
-    if (this.source.product?.isAvailable()) button?.enable();
+    if (product?.isAvailable()) button?.enable();
     else button?.disable();
   }
 
@@ -244,7 +250,7 @@ export class SuppliesWindowController extends OfferWindowController<SuppliesSale
   }
 
   buyProduct(): void {
-    this.logic.buyProduct();
+    this.logic.buyProduct(this.source.product);
   }
 
   selectDay(_context: unknown, day: number): void {
