@@ -203,6 +203,8 @@ export class PriceList extends BasePlugin<PriceListEvents> {
       if (code === CODE_SUCCEED) {
         this.subscriptionsLoaded ||= productIds.length > 0;
         this.verifyLoadedSubscriptions(productIds);
+        // Once more: their prices have come only now.
+        if (productIds.length) this.trigger('productsLoaded');
       }
       callback(code);
     });

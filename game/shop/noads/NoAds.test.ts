@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { builtInProducts } from '../../../connector/payments/tables/products';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { RewardTypes } from '../../player/rewards/RewardTypes';
 import { SyncAdapters } from '../../player/sync/SyncAdapters';
@@ -59,6 +60,24 @@ test('the server can switch it on and never off', () => {
   expect([vandrel.noAds!.getState(), app.sendTasks.includes('noAds')]).toEqual([1, false]);
   SyncAdapters.noAds!.updateInfo!(0);
   expect(vandrel.noAds!.getState()).toBe(1);
+});
+
+test.each([
+  ['another device has bought it', () => SyncAdapters.noAds!.updateInfo!(1)],
+  [
+    'the store sells it no more',
+    () => {
+      const { noAds: _, ...others } = builtInProducts;
+      connector._paymentsManager.getPlugin()!.createProducts(others);
+      connector._paymentsManager.trigger('productsLoaded');
+    },
+  ],
+])('an open window of it closes when %s', (_name, end) => {
+  startWithAds();
+  const close = vi.fn();
+  vandrel.noAds!.findOffer()!.on('outdated', close);
+  end();
+  expect([close.mock.calls.length, vandrel.noAds!.findOffer()]).toEqual([1, undefined]);
 });
 
 test('its window follows an interstitial at first, and the game waits for it', () => {

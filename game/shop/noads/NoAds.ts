@@ -74,12 +74,15 @@ export class NoAds {
   }
 
   private setState(state: number, isFromServer: boolean): void {
+    const offer = this.findOffer();
     this.state = state;
     this.save(isFromServer);
     // The server's copy may arrive before the banner's service is made.
     vandrel.bannerAd?.check();
     vandrel.bannerAd?.updateStablePadding();
     this.refreshOffer();
+    // An open window would go on selling what has come from another device.
+    if (state) offer?.trigger('outdated');
   }
 }
 

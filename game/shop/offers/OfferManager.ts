@@ -51,6 +51,8 @@ export class OfferManager {
 
   constructor() {
     vandrel.flags.on('change:monetization', () => this.refreshProductOffers());
+    for (const event of ['changeStatus', 'productsLoaded'] as const)
+      connector.payments.on(event, () => this.refreshByStore());
     vandrel.paymentsHistory.onAddPaymentListeners.offermanager = () => this.refreshByPayerLevel();
   }
 
@@ -115,6 +117,13 @@ export class OfferManager {
       if (!(config.productByPayerLevel ?? config.rewardByPayerLevel) || logic.isBeingPurchased) continue;
       if (isForced || logic.getPayerLevel?.() !== level) this.refreshOffer(type);
     }
+  }
+
+  /** What its list has dropped is not offered any more. */
+  private refreshByStore(): void {
+    const offers = Object.values(this.offers);
+    this.refreshProductOffers();
+    for (const offer of offers) if (!offer.isLive()) offer.trigger('outdated');
   }
 
   refreshByMission(mission: MissionType, isFresh = false): void {

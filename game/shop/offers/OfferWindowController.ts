@@ -20,7 +20,10 @@ export class OfferPropertySource<OwnLogic extends Logic, Options = object> exten
 }
 
 /** What the prefab windows of offers have in common. */
-export class OfferWindowController<OwnLogic extends Logic> extends PrefabWindowController<{ args: unknown }> {
+export class OfferWindowController<
+  OwnLogic extends Logic,
+  Options extends object = object,
+> extends PrefabWindowController<Options & { args: unknown }> {
   declare offer: Offer<OwnLogic>;
   declare logic: OwnLogic;
   /** The layout for which the content was built. */

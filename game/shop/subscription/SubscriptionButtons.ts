@@ -30,7 +30,8 @@ const STYLE = defineStyles('SubscriptionButtons', {
 
 /** The free trial and the month, each beside its terms: above the buttons these had room only for tiny letters. */
 export class SubscriptionButtons extends GridLayout {
-  constructor(week: Product, month: Product, onBought: () => void) {
+  /** `onRepriced` is to build the window anew: the terms tell the price too. */
+  constructor(week: Product, month: Product, onBought: () => void, onRepriced: () => void) {
     const { button_green, button_blue } = BUTTON_STYLE.Images;
     const trialText = Messages.get('SubscriptionWindow.Free', { price: week.textPrice });
     const buttons = [
@@ -45,7 +46,13 @@ export class SubscriptionButtons extends GridLayout {
       [createCaption('SubscriptionWindow.MonthlyAdditional', month), buttons[1]!],
     ];
     super(rows.flat(), { columns: 2, margin: STYLE.margin, padding: STYLE.padding });
+    const isRepriced = ({ itemId, textPrice }: Product) =>
+      connector.payments.getProduct(itemId)?.textPrice !== textPrice;
     const update = () => {
+      if (isRepriced(week) || isRepriced(month)) {
+        onRepriced();
+        return;
+      }
       for (const button of buttons) {
         if (connector.payments.isConnected()) button.enable();
         else button.disable();

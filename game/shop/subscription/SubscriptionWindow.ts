@@ -85,7 +85,12 @@ export class SubscriptionWindow extends TurningWindow {
     const week = Product.CreateById('subsWeek')!;
     const month = Product.CreateById('subsMonth')!;
     const close = () => this.closed || this.close();
-    const buttons = new SubscriptionButtons(week, month, close);
+    const renew = () => {
+      if (this.closed) return;
+      if (Subscription.IsAvailable()) this.rebuildWindow(this.createContent());
+      else this.close();
+    };
+    const buttons = new SubscriptionButtons(week, month, close, renew);
     const links = new Terms();
     fitToBox(links, { width: TERMS_SHARE * buttons.width });
     const crown = new Sprite(bundles.subscription_window!.frames.crown_png);

@@ -2,6 +2,7 @@ import { Flags } from '../../player/Flags';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { vandrel } from '../../vandrel';
 import { AdsLimits } from '../ads/AdsLimits';
+import type { Offer } from '../offers/Offer';
 import { Product } from '../products/Product';
 import { findRow, type ProductRow, type VirtualProductRow } from '../products/ProductRow';
 import { isSoldForMoney, Products } from '../products/Products';
@@ -17,7 +18,7 @@ declare module '../../hud/skins/SkinManager' {
 }
 
 /** What a tile needs of a live offer. */
-export interface ShopOffer {
+export interface ShopOffer extends Pick<Offer, 'on'> {
   name?: string;
   stage?: number;
   tileShopPriority?: number;

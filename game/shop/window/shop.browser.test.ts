@@ -116,3 +116,38 @@ play(
     expect([await readGold(player), ...after]).toEqual([250 + 250, 1, []]);
   },
 );
+
+play(
+  'open windows follow the store and other devices: new prices come in, and what was bought elsewhere goes',
+  { level: 50, layout: 'wide', hasAds: true },
+  async (player) => {
+    const { page } = player;
+    const loadPrices = (currency: 'JPY' | 'EUR') =>
+      page.evaluate((code) => {
+        phone.plugins.purchases.controls.currency.set(code);
+        const manager = connector._paymentsManager;
+        Object.assign(manager.getPlugin()!, { productsLoaded: false, subscriptionsLoaded: false });
+        manager.tryLoadProducts();
+      }, currency);
+    const switchNoAds = (on: boolean) =>
+      page.evaluate((on) => (on ? vandrel.noAds!.enable(true) : vandrel.noAds!.reset()), on);
+    await player.taps('plusButton');
+    await player.sees('$2.99');
+    await loadPrices('JPY');
+    await player.sees('￥479');
+    await player.waitFor('sees the tile', () => eyes.findControl('noAds'), null);
+    await switchNoAds(true);
+    await player.waitFor('sees the tile go', () => !eyes.findControl('noAds'), null);
+    await player.taps('closeButton');
+    await player.isFree();
+
+    await switchNoAds(false);
+    await page.evaluate(() => vandrel.offerManager.showOfferWindow({ type: 162 }));
+    await showsWindow(player, 'NoAdsWindow');
+    await player.sees('￥639');
+    await loadPrices('EUR');
+    await player.sees('3,65');
+    await switchNoAds(true);
+    await player.isFree();
+  },
+);

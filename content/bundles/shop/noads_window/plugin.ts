@@ -1,8 +1,6 @@
 import { CallFunc, DelayTime, type Node, Sequence, TEXT_ALIGNMENT_CENTER } from '#engine';
 import {
-  animateFrame,
   ComponentMap,
-  ComponentUtils,
   type ControlNames,
   createRestoreLink,
   getEnlargement,
@@ -10,9 +8,10 @@ import {
   Messages,
   type NoAdsOfferLogic,
   OfferPropertySource,
+  OfferWindowController,
+  type Persons,
   Prefab,
   PrefabBuilder,
-  PrefabWindowController,
   type Product,
   RewardWindow,
   receiveBoughtRewards,
@@ -20,7 +19,6 @@ import {
   UI,
   vandrel,
   vandrelEvents,
-  WindowPersons,
 } from '#game';
 
 const { resolveFont, resolveProperty } = PrefabBuilder;
@@ -67,10 +65,9 @@ interface ControllerOptions {
   rewardedAdsNote?: { text: string; font: string; sidePadding: number; y: number };
 }
 
-class NoAdsWindowController extends PrefabWindowController<ControllerOptions> {
+class NoAdsWindowController extends OfferWindowController<NoAdsOfferLogic, ControllerOptions> {
   declare product: Product;
   declare background: Node;
-  declare persons?: WindowPersons;
   declare note?: UI.LabelTTF;
 
   private read<Name extends keyof ControllerOptions>(name: Name): ControllerOptions[Name] {
@@ -78,45 +75,46 @@ class NoAdsWindowController extends PrefabWindowController<ControllerOptions> {
   }
 
   override onReady(): void {
-    const { node, view } = this;
-    const { logic, product } = ComponentMap.get(node, NoAdsWindowPropertySource)!;
-    this.product = product;
-    this.background = ComponentUtils.findChildByName(node, 'background')!;
+    const { node, view, logic } = this;
+    this.product = ComponentMap.get(node, NoAdsWindowPropertySource)!.product;
+    this.background = this.find('background')!;
+    super.onReady();
     const controls = this.read('controls');
     if (controls) vandrel.focusManager.showControlsWhileFocused(controls);
     logic.updateNudgeTime();
     vandrel.eventBus.on('changePendingRestore', () => this.checkPendingRestore(), view);
+    vandrel.paymentsLogic.onChangeStatus(() => this.updatePrice(), node);
     vandrel.metrics.logEvent(NOADS_PRODUCT.WINDOW_OPEN);
-    ComponentUtils.findChildByName(node, 'footNote')?.replaceParent(view);
-    this.persons = this.createPersons();
-    animateFrame(view, this.background);
+    this.find('footNote')?.replaceParent(view);
   }
 
-  private createPersons(): WindowPersons | undefined {
+  protected override choosePersons(): Persons | undefined {
     const { personLeft, personRight } = vandrel.bundles.noads_window!.jsons;
+    if (personLeft || personRight)
+      return { left: personLeft && { json: personLeft }, right: personRight && { json: personRight } };
     const roles = this.read('persons');
-    const persons =
-      personLeft || personRight
-        ? { left: personLeft && { json: personLeft }, right: personRight && { json: personRight } }
-        : roles && vandrel.persons.choose(...roles);
-    return persons && new WindowPersons(persons, this.view, [this.background]);
+    return roles && vandrel.persons.choose(...roles);
+  }
+
+  private updatePrice(): void {
+    if (!this.view.closed) this.find<UI.Button>('buy')?.setString(this.logic.getPriceText());
   }
 
   override onShow(): void {
     super.onShow();
     const delay = this.read('closeButtonDelay');
-    const closeButton = ComponentUtils.findChildByName(this.node, 'closeButton');
+    const closeButton = this.find('closeButton');
     if (delay && closeButton) {
       closeButton.setVisible(false);
       closeButton.runAction(
         new Sequence(new DelayTime(delay), new CallFunc(() => closeButton.setVisible(true))),
       );
     }
-    this.persons?.showUp();
     this.checkPendingRestore();
   }
 
   override onAfterResize(): void {
+    super.onAfterResize();
     const { view, background } = this;
     const style = this.read('rewardedAdsNote');
     if (style) {
@@ -135,7 +133,6 @@ class NoAdsWindowController extends PrefabWindowController<ControllerOptions> {
     const frameBottom = view.convertToNodeSpace(background.convertToWorldSpace()).y;
     footNote.setScale(scale);
     footNote.setPosition(view.width / 2, Math.max(height, frameBottom) - height / 2);
-    this.persons?.update();
   }
 
   /** The store says that it is paid already: the restore gives it, once this window has made way. */

@@ -109,7 +109,9 @@ class PackWindowController extends OfferWindowController<PackOfferLogic> {
   }
 
   private updateButton(): void {
+    if (this.view.closed) return;
     const button = this.find<UI.Button>('buyButton')!;
+    button.setString(this.source.getPriceText());
     if (connector.payments.isConnected()) button.enable();
     else button.disable();
   }

@@ -69,6 +69,15 @@ export class ProductTileController<
     this.removeFinger();
   }
 
+  /** The same product at its new price. */
+  renewProduct(product: ShopProduct): void {
+    const isSame = product.getCurrentPrice() === this.product.getCurrentPrice();
+    if (isSame && product.badge === this.product.badge) return;
+    this.product = product;
+    this.source.product = product;
+    this.updateModelState();
+  }
+
   updateModelState(): void {
     if (!this.window.closed) ComponentMap.get(this.node, Rebuildable)?.rebuild();
   }

@@ -2,17 +2,17 @@ import { CallFunc, DelayTime, type Node, type Rect, Sequence } from '#engine';
 import {
   AlignmentComponent,
   ComponentMap,
-  ComponentUtils,
   Flags,
   fillItem,
   findShownUpMenu,
   Messages,
   MinimalDialogue,
   type PaddingLike,
+  PrefabWindowController,
   padding,
   rectSubPadding,
-  ScriptComponent,
   ScrollView,
+  ShopProductSource,
   ShopWindow,
   type Tabs,
   UI,
@@ -40,7 +40,7 @@ const HINT_DELAY_SECONDS = 0.2;
 const HINT_SECONDS = 3;
 
 /** The life of the shop's window: its layout, the tile at which it opens, its coming and going. */
-export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }> {
+export class ShopWindowController extends PrefabWindowController<{ styles: ShopStyles }> {
   declare source: ShopWindowPropertySource;
   tiles: Node[] = [];
   private parts?: ScrolledParts;
@@ -51,6 +51,7 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
   private scrolledToTile = false;
 
   override onCreate(): void {
+    super.onCreate();
     this.source = this.context.propertySources!.ShopWindowPropertySource as ShopWindowPropertySource;
     this.source.view.name = `shopwindow_tab${this.source.tab}`;
   }
@@ -65,6 +66,20 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
     vandrel.metrics.logEvent(vandrelEvents.STATS.SHOP_OPEN + tab);
     this.headingTabs?.activateTab(tab);
     this.showVideoHint();
+    const renew = () => this.renewProducts();
+    vandrel.paymentsLogic.onChangeStatus(renew, this.node);
+    for (const { offerData } of this.source.products) offerData?.offer.on('outdated', renew, this.node);
+  }
+
+  /** While the shop is open its prices may come, or change with the country, and other devices buy its offers. */
+  private renewProducts(): void {
+    const products = ShopProductSource.listProductsToDisplay(this.source.tab);
+    const controllers = this.tiles.map((tile) => this.getTileController(tile));
+    const isSameList =
+      products.length === controllers.length &&
+      products.every(({ itemId }, index) => itemId === controllers[index]!.product.itemId);
+    if (!isSameList) this.rebuild();
+    else for (const [index, product] of products.entries()) controllers[index]!.renewProduct(product);
   }
 
   private findParts(): void {
@@ -87,10 +102,6 @@ export class ShopWindowController extends ScriptComponent<{ styles: ShopStyles }
     scroll.visibilityHandler!.visibilityCheckList = this.tiles;
     this.bottomDecor = decor && new BottomDecor(decor, scroll);
     scroll.onUpdatePositionListener = () => this.bottomDecor?.update();
-  }
-
-  private find<Found extends Node>(name: string): Found | undefined {
-    return ComponentUtils.findChildByName(this.node, name) as Found | undefined;
   }
 
   getTitle(): string {

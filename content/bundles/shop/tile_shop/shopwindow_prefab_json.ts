@@ -40,7 +40,7 @@ export default {
     components: {
       ShopController: { args: '#params.args' },
       ShopWindowPropertySource: { view: '#params.view', args: '#params.args' },
-      ShopWindowController: { styles },
+      ShopWindowController: { view: '#params.view', styles },
     },
     children: [
       {
