@@ -8,7 +8,7 @@ import { vandrelEvents } from '../../core/vandrelEvents';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
 import { registerSnapshotSection } from '../../player/sync/SnapshotAdapters';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { vandrel } from '../../vandrel';
 import { WordGame } from '../../words/WordGame';
@@ -220,8 +220,7 @@ export class StickersBook extends EventEmitter<BookEvents> {
   }
 
   save(skipSync = false): void {
-    vandrel.dataLoader.save(TYPES.STICKERS_BOOK_INFO, this.getInfo());
-    if (!skipSync) connector.synchronizer.addSendTask('stickersbook');
+    storeTable('stickersbook', TYPES.STICKERS_BOOK_INFO, this.getInfo(), skipSync);
     vandrel.dataLoader.save(TYPES.STICKERS_BOOK_ATTENTION, this.getAttentionInfo());
   }
 
@@ -241,7 +240,7 @@ export class StickersBook extends EventEmitter<BookEvents> {
   updateInfo(record: unknown): void {
     if (!isRecord(record)) return;
     this.load(readServerCopy(BOOK, record, this.getInfo()));
-    this.save(true);
+    this.save();
   }
 
   getAttentionInfo(): number[] {

@@ -13,6 +13,7 @@ import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import type { RewardsList } from '../../player/rewards/RewardsList';
 import { TYPES } from '../../player/store/storageKeys';
+import { storeTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { vandrel } from '../../vandrel';
 import { calcDayEvent, calcDayIndex, calcTimeToMidnight, calcWeek, DAYS_A_WEEK } from './calendar';
@@ -429,9 +430,8 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
     return { goals, progress: { ...progress }, week, points, collected, loginDay };
   }
 
-  save(noSend = false): void {
-    vandrel.dataLoader.save(TYPES.WEEKLY_GOALS, this.getInfo());
-    if (!noSend) connector.synchronizer.addSendTask('weeklygoals');
+  save(): void {
+    storeTable('weeklygoals', TYPES.WEEKLY_GOALS, this.getInfo());
   }
 
   beforeUpdate(): void {
@@ -441,7 +441,7 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   updateInfo(record: unknown): void {
     if (isEmpty(record)) return;
     this.load(readServerCopy(GOALS_RECORD, record, this.getInfo()));
-    this.save(true);
+    this.save();
   }
 
   afterUpdate(): void {

@@ -3,7 +3,7 @@ import { PseudoRandom } from '../../core/PseudoRandom';
 import { shape } from '../../core/shapes';
 import type { BoosterAmounts } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { vandrel } from '../../vandrel';
 import type { Booster } from './Booster';
@@ -108,13 +108,12 @@ export class Boosters {
   }
 
   save(withSync?: boolean): void {
-    vandrel.dataLoader.save(TYPES.BOOSTERS, this.data);
-    if (withSync !== false) connector.synchronizer.addSendTask('boosters');
+    storeTable('boosters', TYPES.BOOSTERS, this.data, withSync === false);
   }
 
   updateInfo(record: unknown): void {
     this.data = readServerCopy<BoosterAmounts>(AMOUNTS, record, this.data);
-    this.save(false);
+    this.save();
     this.addInitAmount();
   }
 
@@ -122,7 +121,10 @@ export class Boosters {
   addInitAmount(): void {
     const missing = this.listAll().filter(({ id }) => !(id in this.data));
     for (const { id } of missing) this.data[id] = INITIAL_AMOUNT;
-    if (missing.length) this.save();
+    if (!missing.length) return;
+    this.save();
+    // The server's copy may be what lacked them.
+    connector.synchronizer.addSendTask('boosters');
   }
 
   // Amounts

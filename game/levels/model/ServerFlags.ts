@@ -1,6 +1,6 @@
 import { shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { vandrel } from '../../vandrel';
 
@@ -53,8 +53,7 @@ export class ServerFlags {
   }
 
   save(fromServer?: boolean): void {
-    vandrel.dataLoader.save(TYPES.SERVER_FLAGS, this.flags);
-    if (!fromServer) connector.synchronizer.addSendTask('serverflags');
+    storeTable('serverflags', TYPES.SERVER_FLAGS, this.flags, fromServer);
   }
 }
 

@@ -1,6 +1,6 @@
 import { readAs, shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 import type { WordGame } from '../../words/WordGame';
 
@@ -40,9 +40,8 @@ export class CompetitionStatistics {
     this.updateInfo(vandrel.dataLoader.read(TYPES.COMPETITION_STATISTICS, RECORD));
   }
 
-  save(noSend?: boolean): void {
-    vandrel.dataLoader.save(TYPES.COMPETITION_STATISTICS, this.getInfo());
-    if (!noSend) connector.synchronizer.addSendTask('competitionstatistics');
+  save(): void {
+    storeTable('competitionstatistics', TYPES.COMPETITION_STATISTICS, this.getInfo());
   }
 
   /** Only what differs from the defaults. */
@@ -57,7 +56,7 @@ export class CompetitionStatistics {
       isAcceptable(key, seconds),
     );
     this.data = { ...CompetitionStatistics.DEFAULTS, ...Object.fromEntries(sound) };
-    if (fromServer) this.save(true);
+    if (fromServer) this.save();
   }
 
   onGameStop({ outcome, timer, board, keypad }: WordGame): void {

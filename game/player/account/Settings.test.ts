@@ -3,6 +3,7 @@ import type { Bundle } from '../../bundles/Bundle';
 import { bundles } from '../../bundles/catalogue';
 import { type App, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
+import { SyncAdapters } from '../sync/SyncAdapters';
 import type { SettingsRecord } from './Settings';
 
 let app: App;
@@ -34,7 +35,7 @@ test("the server's copy brings the profile, not the device's switches", () => {
   settings.toggleSound();
   settings.setAvatar('#avatars/avatar_a.png');
   const sent = app.sendTasks.length;
-  settings.updateInfo({ nickname: 'A', sound: true, language: 'en' });
+  SyncAdapters.settings!.updateInfo!({ nickname: 'A', sound: true, language: 'en' });
   expect(app.sendTasks).toHaveLength(sent);
   vandrel.dataLoader.processSaveQueue();
   app.restart();

@@ -7,7 +7,7 @@ import { shape } from '../../core/shapes';
 import { listAvatarFrames } from '../../ui/avatarFrames';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
-import { registerSyncTable } from '../sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../sync/SyncAdapters';
 import { readServerCopy } from '../sync/serverCopy';
 
 declare module '../sync/SyncAdapters' {
@@ -105,15 +105,14 @@ export class Settings extends EventEmitter<SettingsEvents> {
 
   save(isFromServer?: boolean): void {
     const { manualResolution } = this;
-    vandrel.dataLoader.save(TYPES.SETTINGS, { ...this.getSaveInfo(), manualResolution });
-    if (!isFromServer) connector.synchronizer.addSendTask('settings');
+    storeTable('settings', TYPES.SETTINGS, { ...this.getSaveInfo(), manualResolution }, isFromServer);
   }
 
   updateInfo(record: unknown): void {
     const { avatar, nickname } = readServerCopy(SETTINGS_RECORD, record, this.getSaveInfo());
     this.avatar = avatar;
     this.nickname = nickname;
-    this.save(true);
+    this.save();
   }
 
   toggleSound(): void {

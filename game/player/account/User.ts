@@ -9,6 +9,7 @@ import type { RewardRecord } from '../rewards/RewardRecord';
 import { prepareRewardByRich, setRandomBoostersReward } from '../rewards/scaling';
 import { sendLetsPlayPush, sendWelcomePush } from '../stats/reminders';
 import { TYPES } from '../store/storageKeys';
+import { storeTable } from '../sync/SyncAdapters';
 import { ExpHelper } from './ExpHelper';
 import { Wallet } from './Wallet';
 
@@ -120,12 +121,7 @@ export class User extends Wallet {
 
   save(mode?: boolean): void {
     if (mode === false) this.trigger('updateLeague', true);
-    this.store();
-    if (mode !== false) connector.synchronizer.addSendTask('users');
-  }
-
-  private store(): void {
-    vandrel.dataLoader.save(TYPES.ID, this.getSaveInfo());
+    storeTable('users', TYPES.ID, this.getSaveInfo(), mode === false);
   }
 
   afterSync(): void {
@@ -239,7 +235,7 @@ export class User extends Wallet {
       if (connector.platform.getUserID() !== id) return;
       console.log('user set idfa');
       this.idfa = idfa;
-      this.store();
+      vandrel.dataLoader.save(TYPES.ID, this.getSaveInfo());
     });
   }
 

@@ -13,7 +13,7 @@ import { ExpHelper } from '../account/ExpHelper';
 import { dropLevelGame } from '../levelGame';
 import { SLOT_MAIN, SLOTS } from '../store/slots';
 import { TYPES } from '../store/storageKeys';
-import { registerSyncTable } from '../sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../sync/SyncAdapters';
 import { readServerCopy } from '../sync/serverCopy';
 import {
   completeConfig,
@@ -99,13 +99,12 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
   }
 
   save(silent?: boolean): void {
-    const { backwardCompatibility, dataLoader } = vandrel;
+    const { backwardCompatibility } = vandrel;
     if (backwardCompatibility.has(TYPES.META)) {
       backwardCompatibility.save(TYPES.META, silent);
       return;
     }
-    dataLoader.save(TYPES.META, this.getData());
-    if (!silent) connector.synchronizer.addSendTask('metha');
+    storeTable('metha', TYPES.META, this.getData(), silent);
   }
 
   getInfo(): MetaRecord {
@@ -117,7 +116,7 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
     const copy = readServerCopy<MetaRecord>(META_RECORD, record, this.getData());
     for (const meta of Object.values(this.locations)) meta.reset();
     this.updateData(copy);
-    this.save(true);
+    this.save();
   }
 
   getData(): MetaRecord {

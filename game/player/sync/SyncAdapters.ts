@@ -1,5 +1,6 @@
 import type { Snapshot } from '#connector';
 import { addInOrder } from '../../core/addInOrder';
+import { vandrel } from '../../vandrel';
 import { SLOTS } from '../store/slots';
 
 /** All tables of the sync server. Among those of equal `order`, the earlier one here takes its copy first. */
@@ -68,12 +69,32 @@ export const SyncAdapters = Object.defineProperty({}, 'registerBySlots', {
   registerBySlots: typeof registerBySlots;
 };
 
+/** The table that takes its copy from the server at this moment. */
+let taken: SyncTable | undefined;
+
 /** Called while the owner's file loads; the adapter reads its services when it is called. */
 export function registerSyncTable<Name extends SyncTable>(
   name: Name,
   adapter: TableAdapter<SyncTables[Name]>,
 ): void {
-  addInOrder(SyncAdapters, TABLE_ORDER, name, adapter);
+  const updateInfo = (record: unknown) => {
+    taken = name;
+    try {
+      adapter.updateInfo!(record);
+    } finally {
+      taken = undefined;
+    }
+  };
+  addInOrder(SyncAdapters, TABLE_ORDER, name, adapter.updateInfo ? { ...adapter, updateInfo } : adapter);
+}
+
+/**
+ * Stores a record and has its table sent, unless it is the server's own copy. An owner that changes what it has just
+ * taken over adds the send task itself.
+ */
+export function storeTable(name: SyncTable, key: string, record: unknown, isSilent = false): void {
+  vandrel.dataLoader.save(key, record);
+  if (!isSilent && taken !== name) connector.synchronizer.addSendTask(name);
 }
 
 /** One table for each location slot, named after both. */

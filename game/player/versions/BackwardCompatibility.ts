@@ -2,6 +2,7 @@ import { shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import { SLOT_MAIN, slotKey } from '../store/slots';
 import { TYPES } from '../store/storageKeys';
+import { storeTable } from '../sync/SyncAdapters';
 
 export interface CompatibilityRegistration {
   /** Full keys of the store. */
@@ -55,8 +56,7 @@ function mirrorMapPosition(): CompatibilityRegistration {
       const { dataLoader, meta } = vandrel;
       const position = readPosition();
       dataLoader.save(TYPES.HOSE, position);
-      dataLoader.save(TYPES.META, { ...meta.getData(), current: position.location });
-      if (!silent) connector.synchronizer.addSendTask('metha');
+      storeTable('metha', TYPES.META, { ...meta.getData(), current: position.location }, silent);
     },
     onSync() {
       const position = readPosition();

@@ -1,7 +1,7 @@
 import { readAs, shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
 import { registerSnapshotSection } from '../../player/sync/SnapshotAdapters';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 import { AdsLimits } from '../ads/AdsLimits';
 import { Offers } from '../offers/Offers';
@@ -41,12 +41,12 @@ export class NoAds {
     return state !== AdsLimits.STATE_UNAVAILABLE && state !== AdsLimits.STATE_DISABLED;
   }
 
-  enable(isFromServer = false): void {
-    this.setState(NoAds.STATE_ENABLED, isFromServer);
+  enable(): void {
+    this.setState(NoAds.STATE_ENABLED);
   }
 
   reset(): void {
-    this.setState(NoAds.STATE_DISABLED, false);
+    this.setState(NoAds.STATE_DISABLED);
   }
 
   findOffer(): NoAdsOffer | undefined {
@@ -68,15 +68,14 @@ export class NoAds {
     this.state = isBought ? NoAds.STATE_ENABLED : NoAds.STATE_DISABLED;
   }
 
-  save(isFromServer = false): void {
-    vandrel.dataLoader.save(TYPES.NO_ADS, this.state);
-    if (!isFromServer) connector.synchronizer.addSendTask('noAds');
+  save(): void {
+    storeTable('noAds', TYPES.NO_ADS, this.state);
   }
 
-  private setState(state: number, isFromServer: boolean): void {
+  private setState(state: number): void {
     const offer = this.findOffer();
     this.state = state;
-    this.save(isFromServer);
+    this.save();
     // The server's copy may arrive before the banner's service is made.
     vandrel.bannerAd?.check();
     vandrel.bannerAd?.updateStablePadding();
@@ -90,7 +89,7 @@ registerSyncTable('noAds', {
   getInfo: () => vandrel.noAds?.getState(),
   /** The server can switch it on, and never off: a copy that lacks the purchase is told of it. */
   updateInfo(record) {
-    if (readAs(shape.flag(), record)) vandrel.noAds?.enable(true);
+    if (readAs(shape.flag(), record)) vandrel.noAds?.enable();
     else if (vandrel.noAds?.getState()) connector.synchronizer.addSendTask('noAds');
   },
 });

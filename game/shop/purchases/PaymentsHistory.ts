@@ -3,7 +3,7 @@ import { compactTime, expandTime, parseInterval } from '../../core/intervals';
 import { isObject } from '../../core/records';
 import { readAs, type Shape, shape, type ValueOf } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 
 declare module '../../player/sync/SyncAdapters' {
@@ -147,10 +147,9 @@ export class PaymentsHistory implements Payments {
     }
   }
 
-  save(noSend?: boolean): void {
+  save(): void {
     this.trim();
-    vandrel.dataLoader.save(TYPES.PAYMENTS_HISTORY, this.getInfo());
-    if (!noSend) connector.synchronizer.addSendTask('paymentshistory');
+    storeTable('paymentshistory', TYPES.PAYMENTS_HISTORY, this.getInfo());
   }
 
   getInfo(): Payments {
@@ -167,7 +166,7 @@ export class PaymentsHistory implements Payments {
     // The lists belong together: half of the server's and half of the device's would be neither.
     if (!record || isDamaged) return;
     this.load(record);
-    this.save(true);
+    this.save();
     this.tellListeners();
   }
 
@@ -188,6 +187,8 @@ export class PaymentsHistory implements Payments {
     this.time = named.map(({ time }) => time);
     this.price = this.ids.map(findCataloguePrice);
     this.save();
+    // The server's copy may be what had the old form.
+    connector.synchronizer.addSendTask('paymentshistory');
   }
 
   /** A listener that fails must not keep a purchase from being delivered. */

@@ -159,7 +159,7 @@ test("the server's copy adds tokens and replaces none", () => {
   const { subscription } = vandrel;
   const own = subscription.tokens.subsMonth;
   const other = { productId: 'p', packageName: 'n', purchaseToken: 't' };
-  subscription.updateInfo({ android: { active: true, tokens: { subsMonth: other, subsWeek: other } } }, true);
+  subscription.updateInfo({ android: { active: true, tokens: { subsMonth: other, subsWeek: other } } });
   expect(subscription.tokens).toEqual({ subsMonth: own, subsWeek: other });
 });
 

@@ -15,7 +15,7 @@ import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { setRandomBoostersReward } from '../../player/rewards/scaling';
 import { TYPES } from '../../player/store/storageKeys';
 import { registerSnapshotSection } from '../../player/sync/SnapshotAdapters';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { vandrel } from '../../vandrel';
 import { Product } from '../products/Product';
@@ -90,7 +90,7 @@ export class Subscription extends EventEmitter<{ update: [] }> {
     super();
     const { payments, info } = connector;
     const stored = vandrel.dataLoader.read(TYPES.SUBSCRIPTION, shape.table(STATE))[info.source];
-    if (stored) this.takeOver(stored, false);
+    if (stored) this.takeOver(stored);
     // The store tells them once a run, which may have been before the game began.
     this.addPurchaseTokens(payments.listSubscriptionTokens());
     this.reload();
@@ -222,39 +222,38 @@ export class Subscription extends EventEmitter<{ update: [] }> {
   }
 
   /** Members of other platforms are ignored. */
-  updateInfo(record: unknown, isFromServer = false): void {
+  updateInfo(record: unknown): void {
     const { source } = connector.info;
     if (!isRecord(record) || !record[source]) return;
-    this.takeOver(readServerCopy(STATE, record[source], this.getInfo()[source]!), isFromServer);
+    this.takeOver(readServerCopy(STATE, record[source], this.getInfo()[source]!));
   }
 
-  save(isFromServer = false): void {
-    vandrel.dataLoader.save(TYPES.SUBSCRIPTION, this.getInfo());
-    if (!isFromServer) connector.synchronizer.addSendTask('subscription');
+  save(): void {
+    storeTable('subscription', TYPES.SUBSCRIPTION, this.getInfo());
   }
 
   reset(): void {
     if (!vandrel.config.debugMode) return;
     this.tokens = {};
-    this.takeOver({ active: false, rewardTime: 0, tokens: {} }, false);
+    this.takeOver({ active: false, rewardTime: 0, tokens: {} });
   }
 
-  private takeOver({ id, active, rewardTime, lastRewardTime, tokens }: State, isFromServer: boolean): void {
+  private takeOver({ id, active, rewardTime, lastRewardTime, tokens }: State): void {
     this.active = Boolean(id) || active;
     this.rewardTime = rewardTime || lastRewardTime || 0;
     this.tokens = { ...tokens, ...this.tokens };
-    this.commit(isFromServer);
+    this.commit();
   }
 
-  private commit(isFromServer = false): void {
-    this.save(isFromServer);
+  private commit(): void {
+    this.save();
     this.trigger('update');
   }
 }
 
 registerSyncTable('subscription', {
   getInfo: () => vandrel.subscription.getInfo(),
-  updateInfo: (record) => vandrel.subscription.updateInfo(record, true),
+  updateInfo: (record) => vandrel.subscription.updateInfo(record),
 });
 
 registerSnapshotSection('subscription', {

@@ -130,7 +130,7 @@ play(
         manager.tryLoadProducts();
       }, currency);
     const switchNoAds = (on: boolean) =>
-      page.evaluate((on) => (on ? vandrel.noAds!.enable(true) : vandrel.noAds!.reset()), on);
+      page.evaluate((on) => (on ? vandrel.noAds!.enable() : vandrel.noAds!.reset()), on);
     await player.taps('plusButton');
     await player.sees('$2.99');
     await loadPrices('JPY');

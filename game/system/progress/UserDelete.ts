@@ -6,7 +6,7 @@ import { getRunningScene } from '../../media/runningScene';
 import { Placements } from '../../missions/placements/Placements';
 import { TYPES } from '../../player/store/storageKeys';
 import { switchOffStores } from '../../player/store/switchOffStores';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { LoaderScene } from '../../scenes/loader/LoaderScene';
 import { Plot } from '../../scenes/stage/Plot';
@@ -40,7 +40,7 @@ export class UserDelete {
   }
 
   save(): void {
-    vandrel.dataLoader.save(TYPES.USER_DELETE, this.getInfo());
+    storeTable('userdelete', TYPES.USER_DELETE, this.getInfo());
   }
 
   getInfo(): Plan {
@@ -122,7 +122,6 @@ export class UserDelete {
     this.planned = planned;
     this.save();
     vandrel.user.incProgressCompare(DECISION_PROGRESS);
-    connector.synchronizer.addSendTask('userdelete');
   }
 }
 

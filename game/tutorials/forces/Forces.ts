@@ -6,7 +6,7 @@ import { isRecord } from '../../core/records';
 import { readAs, shape } from '../../core/shapes';
 import type { LocationConfig, LocationId } from '../../player/locations/LocationConfig';
 import { TYPES } from '../../player/store/storageKeys';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { sizedRecords } from '../../ui/styles/scaling';
 import { vandrel } from '../../vandrel';
 import { type ForceConfig, type ForceElement, type ForceOptions, NO_ELEMENT } from './ForceConfig';
@@ -177,8 +177,7 @@ export class Forces extends EventEmitter<NoEvents> {
   }
 
   save(): void {
-    vandrel.dataLoader.save(TYPES.FORCES, this.shownForces);
-    connector.synchronizer.addSendTask('forces');
+    storeTable('forces', TYPES.FORCES, this.shownForces);
     this.locationConfig?.slot.save(LOCATION_KEY, this.locationShownForces);
   }
 }

@@ -5,7 +5,7 @@ import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { TYPES } from '../../player/store/storageKeys';
-import { registerSyncTable } from '../../player/sync/SyncAdapters';
+import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { Forces } from '../../tutorials';
 import { levels, vandrel } from '../../vandrel';
 
@@ -73,8 +73,7 @@ export class CookieJar {
   }
 
   save(): void {
-    vandrel.dataLoader.save(TYPES.COOKIE_JAR, this.countOfCookies);
-    connector.synchronizer.addSendTask('cookiejar');
+    storeTable('cookiejar', TYPES.COOKIE_JAR, this.countOfCookies);
   }
 
   getCounterValue(): number {
