@@ -85,6 +85,23 @@ play('what a phone’s keyboard types arrives as typed', { level: 5 }, async (pl
     '●●●',
   ]);
 
+  // The player taps the element itself, and the keyboard takes half of the screen.
+  await page.evaluate(() => {
+    box.setBlur();
+    box.stayOnTop(true);
+    box.setPosition(375, 100);
+  });
+  const screen = page.viewportSize()!;
+  await player.taps('box');
+  await page.setViewportSize({ ...screen, height: 300 });
+  const findEnd = async () => {
+    const { y, height } = (await page.locator('#GameContainer input').boundingBox())!;
+    return y + height;
+  };
+  await expect.poll(findEnd).toBeLessThan(300);
+  expect(await page.evaluate(() => vandrel.resolution.frameHeight)).toBe(screen.height);
+  await page.setViewportSize(screen);
+
   await page.evaluate(() => box.removeFromParent());
   expect(await page.locator('#GameContainer input, #GameContainer textarea').count()).toBe(0);
   expect(await page.evaluate(() => vandrel.resolution.followsFrame)).toBe(true);

@@ -1,37 +1,37 @@
-import { type Node, view } from '#engine';
 import { getGameContainer } from '../../media/gameContainer';
 import { vandrel } from '../../vandrel';
+import type { TextElement } from './editBoxElement';
 
 /** A phone's keyboard has slid in or out by then. */
 const SLIDE_MS = 400;
-/** In page pixels. A page that has moved by `already` was scrolled by the browser itself. */
-const SCROLL = { least: 35, most: 320, already: 40 };
+/** What a keyboard covers of a frame that does not tell of it. */
+const USUAL_SHARE = { wide: 0.7, upright: 0.5 };
+const MARGIN = 8;
 
-/** Makes room for a phone's keyboard: the scene keeps its layout, and the page scrolls the box into view. */
+/** Makes room for a phone's keyboard: the scene keeps its layout, and moves up until the box is in view. */
 export class EditBoxKeyboard {
   private isHolding = false;
   private wasRotated = false;
   private ending?: ReturnType<typeof setTimeout>;
-  private scrolling?: ReturnType<typeof setTimeout>;
+  private moving?: ReturnType<typeof setTimeout>;
 
-  constructor(private readonly box: Node) {}
+  constructor(private readonly box: { readonly _edTxt?: TextElement }) {}
 
   begin(): void {
     clearTimeout(this.ending);
-    window.addEventListener('orientationchange', this.scrollIntoView);
+    if (this.isHolding) return;
     this.isHolding = true;
+    window.addEventListener('resize', this.moveIntoView);
     vandrel.resolution.followsFrame = false;
   }
 
   /** The keyboard does not turn with a game that is shown turned. */
   onFocus(): void {
-    clearTimeout(this.ending);
+    // A box that stays on top is tapped itself, and has not begun.
+    this.begin();
     this.wasRotated = vandrel.resolution.isRotated;
-    if (this.wasRotated) {
-      getGameContainer().classList.remove('rotate-container');
-      window.scrollTo(SCROLL.least, SCROLL.least);
-    }
-    this.scrollIntoView();
+    if (this.wasRotated) getGameContainer().classList.remove('rotate-container');
+    this.moveIntoView();
   }
 
   endSoon(): void {
@@ -42,26 +42,36 @@ export class EditBoxKeyboard {
   end(): void {
     const { resolution } = vandrel;
     clearTimeout(this.ending);
-    clearTimeout(this.scrolling);
-    window.removeEventListener('orientationchange', this.scrollIntoView);
-    window.scrollTo(0, 0);
+    clearTimeout(this.moving);
+    window.removeEventListener('resize', this.moveIntoView);
     if (this.wasRotated) getGameContainer().classList.toggle('rotate-container', resolution.isRotated);
     this.wasRotated = false;
     if (!this.isHolding) return;
     this.isHolding = false;
+    getGameContainer().style.marginTop = '';
     resolution.followsFrame = true;
     resolution.checkResize();
   }
 
-  private readonly scrollIntoView = (): void => {
-    const { y } = this.box.convertToWorldSpace();
-    const { width, height } = view.getVisibleRect();
-    const covered = height * (width > height ? 0.7 : 0.5);
-    clearTimeout(this.scrolling);
-    this.scrolling = setTimeout(() => {
-      if (window.scrollY >= SCROLL.already || y >= covered) return;
-      const way = Math.min(SCROLL.most, Math.max(SCROLL.least, covered - y - window.scrollY));
-      window.scrollTo(way, way);
+  /** The page itself cannot scroll. */
+  private readonly moveIntoView = (): void => {
+    clearTimeout(this.moving);
+    this.moving = setTimeout(() => {
+      const { _edTxt: element } = this.box;
+      if (!element) return;
+      const { style } = getGameContainer();
+      const moved = Number.parseFloat(style.marginTop) || 0;
+      const { top, bottom } = element.getBoundingClientRect();
+      const way = Math.min(bottom - moved + MARGIN - findVisibleEnd(), top - moved);
+      style.marginTop = way > 0 ? `${-way}px` : '';
     }, SLIDE_MS);
   };
+}
+
+/** Down to where the page can be seen. Some hosts make it smaller for their keyboard, others lay that over it. */
+function findVisibleEnd(): number {
+  const { frameWidth, frameHeight } = vandrel.resolution;
+  const { height, offsetTop } = window.visualViewport ?? { height: window.innerHeight, offsetTop: 0 };
+  if (height < frameHeight) return offsetTop + height;
+  return frameHeight * (1 - (frameWidth > frameHeight ? USUAL_SHARE.wide : USUAL_SHARE.upright));
 }
