@@ -44,8 +44,8 @@ export default defineConfig({
           include: [BROWSER_TESTS],
           exclude,
           globalSetup: 'tests/build.ts',
-          // A real browser on a crowded machine can miss a moment. The report names each test that needed its second try.
-          retry: process.env.CI ? 1 : 0,
+          // A real browser on a crowded machine can miss a moment. `tools/secondTries.ts` names each test that needed it.
+          retry: 1,
         },
       },
     ],

@@ -69,6 +69,7 @@ const hasRunnerPassed = run(
   'vitest/vitest.mjs',
   'run',
   '--reporter=default',
+  '--reporter=tools/secondTries.ts',
   '--reporter=json',
   `--outputFile.json=${reportFile}`,
   ...process.argv.slice(2),
