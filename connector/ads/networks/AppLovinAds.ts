@@ -58,7 +58,7 @@ export class AppLovinAds extends HostAds {
         break;
       case 'onAdHidden':
       case 'onAdDisplayFailed':
-        this.onClosed(name);
+        this.onClosed(name, event === 'onAdDisplayFailed');
         break;
       case 'onAdRevenuePaid':
         this.reportImpression(name, Number(data.cost) || undefined);

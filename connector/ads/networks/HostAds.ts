@@ -33,18 +33,26 @@ export function findAdUnits(network: 'appLovin' | 'adMob'): AdUnits | undefined 
   return own ?? (info.source === SOURCES.AMAZON ? config.android?.[network] : undefined);
 }
 
+/** One video, from its order on. */
+interface Play {
+  readonly type: AdType;
+  readonly callback: PlayCallback;
+  /** The network has told that it is on the screen. */
+  isShown: boolean;
+  /** The network has said that its reward is earned. */
+  success: boolean;
+  /** Its closing event has not come yet. */
+  isOpen: boolean;
+}
+
 /** A network whose kit the app carries: orders go to a plugin of the host, results come back as its events. */
 export abstract class HostAds extends AdsPlugin {
   /** Who waits for the load of each type. A new load takes the place of an older one. */
   readonly onAdLoadedCallback: Partial<Record<AdFormat, LoadCallback>> = {};
-  _playCallback: PlayCallback = () => {};
-  /** The network has said that the reward of the running play is earned. */
-  success = false;
-  private playedType?: AdType;
-  /** Type of the last ad that was shown, until its closing event. */
-  private unclosed?: AdType;
-  /** The player has left this one, which was silent, for the ad that runs. Its events may still come. */
-  private overtaken?: AdType;
+  /** The last one that was ordered. */
+  private play?: Play;
+  /** The player has left this one, which was silent, for the last. Its events may still come. */
+  private left?: Play;
   private isRemoved = false;
 
   constructor(
@@ -91,11 +99,8 @@ export abstract class HostAds extends AdsPlugin {
   }
 
   override _playAd(type: AdType, _cached: unknown, callback: PlayCallback): void {
-    this.success = false;
-    this.overtaken = this.unclosed;
-    this.unclosed = type;
-    this.playedType = type;
-    this._playCallback = callback;
+    if (this.play?.isOpen) this.left = this.play;
+    this.play = { type, callback, isShown: false, success: false, isOpen: true };
     connector.platform.callNative(`${this.hostPlugin}.show`, { name: type });
   }
 
@@ -121,32 +126,49 @@ export abstract class HostAds extends AdsPlugin {
     this.onAdLoadResult(type, code);
   }
 
-  /** Two videos never share the screen: what is told from here on is told of the running one. */
+  /** Two videos never share the screen: what is told from here on is told of the last one. */
   protected onShown(type: AdFormat): void {
-    if (type === this.playedType) this.overtaken = undefined;
+    if (type !== this.play?.type) return;
+    this.play.isShown = true;
+    this.left = undefined;
   }
 
   protected onRewarded(): void {
-    if (this.overtaken !== AdsPlugin.REWARDED) this.success = true;
+    if (this.play && this.left?.type !== AdsPlugin.REWARDED) this.play.success = true;
   }
 
   /** The host tells of the reward before it tells of the end. */
-  protected onClosed(type: AdFormat): void {
-    if (type === this.overtaken) {
-      this.overtaken = undefined;
+  protected onClosed(type: AdFormat, isBroken = false): void {
+    const { play, left } = this;
+    if (!play) return;
+    if (type === left?.type) {
+      this.left = undefined;
       // Or a network that never tells what it shows would lose the end of every ad from here on.
-      this.unclosed = undefined;
+      play.isOpen = false;
       return;
     }
-    const isCompleted = this.success || type === AdsPlugin.INTERSTITIAL;
-    this.endPlay(type, isCompleted ? CODE_SUCCEED : ERRORS.SHOW_REWARDED.UNKNOWN);
+    const { CLOSED_BY_USER, UNKNOWN } = ERRORS.SHOW_REWARDED;
+    // After a video that breaks another one is tried. Who has closed theirs early would take that for a punishment.
+    const failure = play.isShown && !isBroken ? CLOSED_BY_USER : UNKNOWN;
+    const isCompleted = play.success || type === AdsPlugin.INTERSTITIAL;
+    this.endPlay(type, isCompleted ? CODE_SUCCEED : failure);
   }
 
   /** A banner, or a video of the other type that was left, must not end the one that runs. */
   protected endPlay(type: AdFormat, code: AdCode): void {
-    if (type !== this.playedType) return;
-    this.unclosed = undefined;
-    this._playCallback(code);
+    const { play } = this;
+    if (type !== play?.type) return;
+    this.left = undefined;
+    play.isOpen = false;
+    play.callback(code);
+  }
+
+  /** No closing event follows, and whatever runs in its place may still tell of its own. */
+  private onRefused(): void {
+    const { play } = this;
+    if (!play) return;
+    play.isOpen = false;
+    play.callback(ERRORS.SHOW_REWARDED.AD_ALREADY_RUNNING);
   }
 
   /** The events that several networks call the same. */
@@ -154,9 +176,7 @@ export abstract class HostAds extends AdsPlugin {
     if (event === 'onAdLoaded') this.onAdLoadResult(type, CODE_SUCCEED);
     if (event === 'onAdFailedToLoad') this.onLoadFailed(type);
     if (event === 'onAdAlreadyLoading') console.log(`[connector] ${this.pluginName} ${type} already loading`);
-    // No closing event follows a refused play. The manager reports the error.
-    if (event === 'onAdAlreadyRunning' && type !== AdsPlugin.STICKY)
-      this._playCallback(ERRORS.SHOW_REWARDED.AD_ALREADY_RUNNING);
+    if (event === 'onAdAlreadyRunning' && type !== AdsPlugin.STICKY) this.onRefused();
   }
 
   /** Without a value the table's estimate counts. */

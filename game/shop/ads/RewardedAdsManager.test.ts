@@ -42,12 +42,11 @@ test.each(NETWORKS)('%s pays a video that was watched, and none that was closed 
   const app = startWithAds({}, choices);
   expect(connector.ads.getName()).toBe(name);
   const closed = askForVideo('booster_1');
-  // The network calls an early close an error, so a second ad is tried.
-  press(app, 'close');
   press(app, 'close');
   expect([closed, readAlert(app)?.text]).toEqual([['failure'], 'AdError.Closed']);
   expectGameToGoOn(app);
 
+  pass(NEXT_LOAD_MS);
   const watched = askForVideo('booster_1');
   expect(vandrel.audio.muted).toBe(true);
   pass(VIDEO_MS);
@@ -199,6 +198,31 @@ test.each(lateEnds)(
     expectGameToGoOn(app);
   },
 );
+
+test.each(lateEnds)(
+  '%s: a video that the host has refused keeps neither reward nor end from the next one',
+  (listener, choices, _shown, rewarded, closed) => {
+    const app = startWithAds({}, { ...choices, 'ads.video': 'already running' });
+    const refused = askForVideo();
+    app.phone.controls.use('ads.video', 'no answer');
+    pass(NEXT_LOAD_MS);
+    const next = askForVideo();
+    for (const event of [rewarded, closed])
+      app.phone.send(`${listener}.${event}` as 'AdMobAds.on', { name: 'rewarded' });
+    pass(100);
+    expect([refused, next]).toEqual([['failure'], ['reward']]);
+    expectGameToGoOn(app);
+  },
+);
+
+test('a video that breaks down on the screen is followed by another', () => {
+  const app = startWithAds();
+  const answers = askForVideo();
+  press(app, 'fail');
+  expect(app.phone.sheets.isCovering).toBe(true);
+  press(app, 'finish');
+  expect(answers).toEqual(['reward']);
+});
 
 test('the late end of an interstitial pays no video', () => {
   const app = startWithAds({}, { 'ads.video': 'no answer' });
