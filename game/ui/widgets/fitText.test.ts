@@ -17,6 +17,7 @@ class Paragraph {
   setDimensions(width: number, height: number): void {
     this.dimensions = { width, height };
   }
+  measure = () => ({ width: 0, height: 10 * this.getLines().length });
   getLines(): string[] {
     return this.text.split('\n').flatMap((line) => wrap(line, Math.floor(this.dimensions.width / 10)));
   }
@@ -50,6 +51,11 @@ const cases: [name: string, text: string, lines: string[]][] = [
     'Do you want to leave us\nYou cannot undo this',
     ['Do you want', 'to leave us', 'You cannot undo this'],
   ],
+  [
+    'Japanese takes a line more rather than tear a word',
+    '別の購入を処理しています。終わるまでお待ちください。しばらくかかります。',
+    ['別の購入を処理しています。', '終わるまでお待ちください。', 'しばらくかかります。'],
+  ],
   ['a single long phrase keeps its breaks', 'あ'.repeat(25), ['あ'.repeat(20), 'あ'.repeat(5)]],
   ['one line stays one', 'Leaving?', ['Leaving?']],
 ];
@@ -59,16 +65,25 @@ test.each(cases)('%s', (_name, text, lines) => {
   expect([paragraph.getLines(), paragraph.getDimensions().width]).toEqual([lines, 200]);
 });
 
-test('a text that was shrunk to its box is not fitted anew by its paragraphs', () => {
+const fitted: [name: string, text: string, height: number, fits: number][] = [
+  ['not by its paragraphs', 'Do you want to leave us\nYou cannot undo this', 30, 0],
+  [
+    'when it took a line more',
+    '別の購入を処理しています。終わるまでお待ちください。しばらくかかります。',
+    20,
+    1,
+  ],
+];
+test.each(fitted)('a text that was shrunk to its box is fitted anew %s', (_name, string, height, fits) => {
   class Fitted extends Paragraph {
-    fitToSize?: object = { height: 20 };
+    fitToSize?: object = { height };
     fits = 0;
     override setString(text: string): void {
       super.setString(text);
       if (this.fitToSize) this.fits++;
     }
   }
-  const text = new Fitted('Do you want to leave us\nYou cannot undo this');
+  const text = new Fitted(string);
   balanceLines(text);
-  expect([text.fits, text.fitToSize]).toEqual([0, { height: 20 }]);
+  expect([text.fits, text.fitToSize]).toEqual([fits, { height }]);
 });

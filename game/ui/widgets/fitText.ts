@@ -33,6 +33,12 @@ export function shrinkToFit(text: Shrinkable, width?: number, height?: number): 
   }
 }
 
+/** Gives texts of one kind that stand together the smallest size among them: a short one would shout beside a long one. */
+export function matchFontSizes(texts: readonly Pick<Shrinkable, 'getFontSize' | 'setFontSize'>[]): void {
+  const size = Math.min(...texts.map((text) => text.getFontSize()));
+  for (const text of texts) text.setFontSize(size);
+}
+
 interface Line {
   readonly width: number;
   setString(text: string): void;
@@ -55,6 +61,7 @@ interface Paragraph {
   getLines(): readonly string[];
   getFontSize(): number;
   setFontSize(size: number): void;
+  measure(): Size;
   getDimensions(): Size;
   setDimensions(width: number, height: number): void;
 }
@@ -89,6 +96,8 @@ export function balanceLines(text: Paragraph): void {
   text.setDimensions(width, height);
   text.setString(lines.join('\n'));
   text.fitToSize = fitToSize;
+  // There may be a line more than before.
+  if (fitToSize?.height && text.measure().height > fitToSize.height) text.setString(lines.join('\n'));
 }
 
 function breakEvenly(text: Paragraph): readonly string[] {
@@ -109,11 +118,15 @@ function breakEvenly(text: Paragraph): readonly string[] {
 function breakIntoPhrases(text: Paragraph, paragraph: string): readonly string[] {
   const anywhere = text.getLines();
   const phrases = paragraph.match(PHRASE) ?? [];
-  let length = Math.ceil(paragraph.length / anywhere.length);
-  let lines = packPhrases(phrases, length);
-  while (lines.length > anywhere.length) lines = packPhrases(phrases, ++length);
-  text.setString(lines.join('\n'));
-  return text.getLines().length > lines.length ? anywhere : lines;
+  // One line more is better than a torn word.
+  for (const count of [anywhere.length, anywhere.length + 1]) {
+    let length = Math.ceil(paragraph.length / count);
+    let lines = packPhrases(phrases, length);
+    while (lines.length > count) lines = packPhrases(phrases, ++length);
+    text.setString(lines.join('\n'));
+    if (text.getLines().length === lines.length) return lines;
+  }
+  return anywhere;
 }
 
 function packPhrases(phrases: readonly string[], length: number): string[] {
