@@ -16,6 +16,7 @@ export { EditBox, type EditBoxDelegate } from './widgets/EditBox';
 export { EmText, type EmTextOptions } from './widgets/EmText';
 export * from './widgets/editBoxModes';
 export { FlexBox, type FlexBoxOptions } from './widgets/FlexBox';
+export { matchFontSizes } from './widgets/fitText';
 export { GridLayout, type GridOptions } from './widgets/GridLayout';
 export { HidingComponent, type HidingOptions } from './widgets/HidingComponent';
 export { AsyncChild, Layout, type LayoutOptions } from './widgets/Layout';

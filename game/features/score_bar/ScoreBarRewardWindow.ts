@@ -10,7 +10,7 @@ import { createBox, fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
-import { Button } from '../../ui/widgets/Button';
+import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
@@ -38,8 +38,8 @@ const STYLE = defineStyles('ScoreBarRewardWindow', {
   avatarLabel: at('bottom', 235),
   text: at('bottom', 165),
   buttons: { position: at('bottom', 20), margin: 30 },
-  accept: { width: 380, height: 115 },
-  reject: { width: 270, height: 115 },
+  accept: { width: 345, height: 115 },
+  reject: { width: 305, height: 115 },
   moveOffset: 50,
 });
 
@@ -162,7 +162,7 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
       onClicked: () => this.accept(),
     });
     accept.name = 'accept';
-    return new Layout([reject, accept], { direction: HORIZONTAL, margin: STYLE.buttons.margin });
+    return createButtonRow([reject, accept], STYLE.buttons.margin);
   }
 }
 

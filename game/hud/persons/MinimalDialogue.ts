@@ -23,9 +23,9 @@ import { type Padding, rectAddPadding, rectGetCenter } from '../../core/geometry
 import type { Timeout } from '../../core/Timeouts';
 import { interruptGameplay } from '../../scenes/windows/interruptGameplay';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
-import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
-import { Button } from '../../ui/widgets/Button';
+import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import { Layout } from '../../ui/widgets/Layout';
@@ -223,14 +223,15 @@ export class MinimalDialogue extends Node {
     this.cancelButton =
       onCancel && createActionButton(cancelText ?? Messages.get('Cancel'), button_red, onCancel);
     this.okButton = onOk && createActionButton(okText ?? Messages.get('OK'), button_green, onOk);
-    const items = [...this.items];
-    if (onOk || onCancel) {
-      items.push(new Layout([this.cancelButton, this.okButton], { direction: HORIZONTAL, margin }));
-    }
-    const nodes = items.map((item) => createItem(item, area.width, margin));
-    if (direction === VERTICAL) shrinkItems(nodes, area);
-    else for (const node of nodes) shrinkItems([node], area);
-    return new Layout(nodes, { direction, margin });
+    const nodes = this.items.map((item) => createItem(item, area.width, margin));
+    const buttons =
+      onOk || onCancel ? createButtonRow([this.cancelButton, this.okButton], margin) : undefined;
+    if (direction === VERTICAL) {
+      // Only the words give way: a finger needs the whole button.
+      const below = buttons ? buttons.height + margin : 0;
+      shrinkItems(nodes, { width: area.width, height: area.height - below });
+    } else for (const node of nodes) shrinkItems([node], area);
+    return new Layout([...nodes, buttons], { direction, margin });
   }
 
   private createBubble(scale: number, left: number): Node {

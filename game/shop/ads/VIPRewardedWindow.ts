@@ -15,7 +15,7 @@ import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Button } from '../../ui/widgets/Button';
+import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
@@ -129,7 +129,7 @@ export class VIPRewardedWindow extends TurningWindow<[onReward: VipRewardCallbac
       text: Messages.get('Cancel'),
       onClicked: () => this.close(),
     });
-    return new Layout([skip, cancel], { direction: HORIZONTAL, margin: STYLE.buttons.margin });
+    return createButtonRow([skip, cancel], STYLE.buttons.margin);
   }
 }
 

@@ -8,7 +8,7 @@ import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createWrappedText } from '../../ui/text/paragraphs';
-import { Button } from '../../ui/widgets/Button';
+import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
@@ -111,5 +111,5 @@ function createButtons(message: ChatMessage): Node {
     progress || metha ? create('No', false) : undefined,
     create(progress ? 'Yes' : 'Accept', true),
   ];
-  return new Layout(buttons, { direction: HORIZONTAL, margin: STYLE.padding });
+  return createButtonRow(buttons, STYLE.padding);
 }

@@ -47,6 +47,7 @@ const REMOVE_SECONDS = 0.3;
 /** One request as a card. A tap anywhere on it answers; the cross dismisses. */
 export class FriendRequestView extends Node {
   readonly image: Node;
+  readonly answer: Button;
 
   constructor(
     readonly model: FriendRequest,
@@ -69,7 +70,7 @@ export class FriendRequestView extends Node {
     this.addText(type);
     this.image = createIcon(type);
     this.place(this.image, STYLE.Icon.x, STYLE.Icon.y);
-    this.addButtons(type);
+    this.answer = this.addButtons(type);
     onClick(this, () => this.process());
   }
 
@@ -126,7 +127,7 @@ export class FriendRequestView extends Node {
     this.place(label, this.width / 2 + x, y);
   }
 
-  private addButtons({ coins }: RequestType): void {
+  private addButtons({ coins }: RequestType): Button {
     const { close_small, close_small_on } = bundles.buttons_main!.frames;
     const close = new Button({
       type: { button_png: close_small, button_on_png: close_small_on },
@@ -149,6 +150,7 @@ export class FriendRequestView extends Node {
       onClicked: () => this.process(),
     });
     this.place(answer, this.width - width / 2 - x, y);
+    return answer;
   }
 }
 

@@ -1,6 +1,7 @@
 import { MoveTo, Node, type Point, ScaleTo } from '#engine';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { defineStyles } from '../../ui/styles/styles';
+import { matchLabels } from '../../ui/widgets/Button';
 import { Layout } from '../../ui/widgets/Layout';
 import { levels, vandrel } from '../../vandrel';
 import type { FriendRequest, RequestId } from './FriendRequest';
@@ -67,6 +68,7 @@ export class FriendRequestsWindow extends TurningWindow<[]> {
     content.setAnchorPoint(0.5, 0.5);
     for (const view of views) content.addChild(view);
     for (const view of this.pendingViews) view.setVisible(false);
+    matchLabels(views.map(({ answer }) => answer));
     this.placeViews(content);
     return content;
   }

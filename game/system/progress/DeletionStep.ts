@@ -5,12 +5,12 @@ import { addEntries } from '../../core/addEntry';
 import { parseInterval } from '../../core/intervals';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { createScale9Sprite } from '../../ui/images';
-import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Button, matchLabels } from '../../ui/widgets/Button';
+import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
@@ -63,8 +63,7 @@ export abstract class DeletionStep extends TurningWindow {
 
   protected createContent({ texts, days, buttons }: Page = this.describe()): Node {
     const panel = createPanel(texts.map((key) => Messages.get(key, { days, newline: '\n' })));
-    matchLabels(buttons.filter((button) => button !== undefined));
-    const row = new Layout(buttons, { direction: HORIZONTAL, margin: STYLE.button.margin });
+    const row = createButtonRow(buttons, STYLE.button.margin);
     return new Layout([panel, buttons.some(Boolean) ? row : undefined], {
       direction: VERTICAL,
       margin: STYLE.margin,

@@ -26,6 +26,7 @@ import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { wrap, wrapWithPadding } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
+import { matchFontSizes } from '../../ui/widgets/fitText';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
 import { arrangeGuide, STYLE } from './guideLayout';
@@ -123,9 +124,7 @@ export class GuideWindow extends TurningWindow<[options: GuideOptions]> {
 
   protected createContent(): Node {
     const lines = STAGES.map((stage) => this.createLine(stage));
-    // One size on all three cards: the longest text would stand smaller than its neighbours.
-    const fontSize = Math.min(...lines.map((line) => line.getFontSize()));
-    for (const line of lines) line.setFontSize(fontSize);
+    matchFontSizes(lines);
     const stages = this.createPictures().map((picture, index) =>
       this.createStage(picture, lines[index]!, index),
     );

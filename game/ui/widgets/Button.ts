@@ -15,10 +15,13 @@ import { updateScale9Sprite } from '../images';
 import { PointerHandler } from '../input/PointerHandler';
 import type { PointerTouch } from '../input/PointerTouch';
 import { applyHover, onClick } from '../input/pointers';
+import { HORIZONTAL } from '../layout/fitting';
 import { BaseScale, MaxInteractiveScale } from '../styles/scales';
 import { ButtonFace, type ButtonFaceSettings } from './ButtonFace';
 import { BUTTON_STYLE, type ButtonSkin } from './buttonStyles';
+import { matchFontSizes } from './fitText';
 import { LabelTTF } from './LabelTTF';
+import { Layout } from './Layout';
 import { setOffLook } from './offLook';
 import { TextWithIcon } from './TextWithIcon';
 import { Tooltip } from './Tooltip';
@@ -341,10 +344,17 @@ function isSwitchable(node: Node): node is Switchable {
   return typeof (node as Partial<Switchable>).disable === 'function';
 }
 
-/** Gives neighbours of one height the smallest font among them: a short word would shout beside a long one. */
+/** Of neighbours of one height: a small round button keeps its own. */
 export function matchLabels(buttons: readonly Button[]): void {
   const height = buttons[0]?.height;
-  const labels = buttons.flatMap((button) => (button.height === height && button.text) || []);
-  const size = Math.min(...labels.map((label) => label.getFontSize()));
-  for (const label of labels) label.setFontSize(size);
+  const contents = buttons.filter((button) => button.height === height).map(({ content }) => content);
+  matchFontSizes(
+    contents.filter((content) => content instanceof LabelTTF || content instanceof TextWithIcon),
+  );
+}
+
+/** Two or three answers side by side, where a window has no row of its own for them. */
+export function createButtonRow(buttons: readonly (Button | undefined)[], margin: number): Layout {
+  matchLabels(buttons.filter((button) => button !== undefined));
+  return new Layout(buttons, { direction: HORIZONTAL, margin });
 }

@@ -142,6 +142,7 @@ export default {
       icon,
       {
         type: 'text',
+        name: 'title',
         src: `${source}.getTitle`,
         font: 'WEEKLY_GOALS_ROW_TEXT',
         anchorPoint: LEFT,

@@ -4,8 +4,10 @@ import {
   ComponentMap,
   forMode,
   Messages,
+  matchFontSizes,
   PrefabWindowController,
   Rebuildable,
+  type UI,
   vandrel,
   vandrelEvents,
   type WindowNode,
@@ -170,6 +172,7 @@ export class WeeklyGoalsWindowController extends PrefabWindowController {
 
   private listRows(): void {
     this.rows = this.find('goals')!.children.map((row) => ComponentMap.get(row, WeeklyGoalRowController)!);
+    matchFontSizes(this.rows.map((row) => row.find<UI.LabelTTF>('title')!));
   }
 
   private showRows(): void {
