@@ -38,7 +38,7 @@ const STYLE = defineStyles('PromotionSaleLot', {
   tile: { width: 450, height: 670, position: centred(0) },
   plate: { width: 410, height: 496, position: centred(69) },
   basket: { position: centred(-64) },
-  list: { position: centred(150) },
+  list: { position: centred(162) },
   rewards: { iconWrap: { width: 170, height: 150 }, fitToBox: { width: 386, height: 250 } },
   badge: {
     SKIP_RESOLUTION: { scale: 1.2, rotation: 12 },

@@ -80,11 +80,13 @@ const MIDDLE: AlignmentRule = { x: 0, y: 0 };
 const BAR_ANIMATION_LIMIT = parseInterval('5 minutes');
 const ICON_SHIFT = 0.55;
 const HOUR_MS = parseInterval('1 hour');
+const DAYS_IN_HOURS = 3;
 /** The share of its size below which a text is hard to read. */
 const CRAMPED = 0.9;
 
+/** Up to a few days in hours: a day is no whole number of them, and 34 hours would read like 25. */
 function describeWhole(ms: number): string {
-  if (ms > DAY_MS) return Messages.get('daysString', { day: Math.floor(ms / DAY_MS) });
+  if (ms >= DAYS_IN_HOURS * DAY_MS) return Messages.get('daysString', { day: Math.floor(ms / DAY_MS) });
   return Messages.get('hoursString', { hr: Math.floor(ms / HOUR_MS) });
 }
 

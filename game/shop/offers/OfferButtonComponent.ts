@@ -26,7 +26,7 @@ const BASE = {
 };
 
 /** As low as it may stand with all that takes presses on the screen. */
-const STICKERS = { position: { y: { dy: 22 } }, badge: { rotation: 30, largeFont: false } };
+const STICKERS = { position: { y: { dy: 22 } }, badge: { rotation: 30 } };
 
 const STYLE: typeof BASE & Record<number, typeof BASE | undefined> = defineStyles('OfferButtonComponent', {
   ...BASE,

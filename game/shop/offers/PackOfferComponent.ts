@@ -73,7 +73,7 @@ const STICKERS = {
     offsetX: 80,
     offsetY: 440,
     title: false,
-    badge: { x: { align: 'right', dx: -90 }, y: { align: 'top', dy: 65 }, rotation: 30 },
+    badge: { x: { align: 'right', dx: -90 }, y: { align: 'top', dy: 65 }, rotation: 30, largeFont: true },
     hoverRays: { position: { x: { align: 'center', dx: -40 }, y: { align: 'center' } } },
   },
   tap: {

@@ -58,6 +58,8 @@ export interface SnapshotViewOptions {
 
 /** One copy of the progress as a card: where it is kept, its level, and what the player owns in it. */
 export class ConflictSnapshotView extends Node {
+  private status?: Node;
+
   constructor(
     private readonly header: ConflictHeader,
     private readonly options: SnapshotViewOptions,
@@ -83,6 +85,16 @@ export class ConflictSnapshotView extends Node {
       status.height,
     );
     put(line, this, padding.bottom / 2 + status.dy);
+    this.status = line;
+  }
+
+  /** Makes the card pale, and leaves what is written under it to be read. */
+  fade(opacity: number): void {
+    for (const part of this.children) {
+      if (part === this.status) continue;
+      part.setCascadeOpacityEnabledRecursively();
+      part.setOpacity(opacity);
+    }
   }
 
   private createPanel(): Node {

@@ -79,8 +79,7 @@ export class ConflictWindow extends TurningWindow<[ConflictOptions]> {
       new ConflictSnapshotView(remote, { remote: true, betters: getBetters(remote, local) }),
     ];
     // Pale is what goes away. Its numbers can still be read.
-    views[0]!.setCascadeOpacityEnabledRecursively();
-    views[0]!.setOpacity(STYLE.replacedOpacity);
+    views[0]!.fade(STYLE.replacedOpacity);
     const { mode } = vandrel.resolution;
     const text = createBalancedText(
       Messages.get('ConflictWindow.YouHaveSavedGame'),

@@ -59,5 +59,5 @@ registerBooster(Boosters.TYPE_HINT, {
   limit: 'booster_1',
   force: Forces.FREE_HINT_FORCE,
   icon: { large: 'hint_icon_png', small: 'hint_icon_png' },
-  createButton: (booster, { boardView }) => new HintButtonBooster(booster, boardView),
+  createButton: (booster, views) => new HintButtonBooster(booster, views),
 });

@@ -21,12 +21,17 @@ const STYLE = defineStyles<ButtonBoosterStyles>('HintButtonBooster', {
 export class HintButtonBooster extends BaseButtonBooster {
   constructor(
     booster: HintBooster,
-    private readonly boardView: Node,
+    private readonly views: { boardView: Node; keypadView: Node },
   ) {
     super(booster, STYLE);
   }
 
   override getForceHighlights(): Node[] {
-    return [this.boardView];
+    return [this.views.boardView];
+  }
+
+  /** The wheel is dark in the lesson, but the player has just learnt to look at it. */
+  override getForceImportantNodes(): Node[] {
+    return [...super.getForceImportantNodes(), this.views.keypadView];
   }
 }
