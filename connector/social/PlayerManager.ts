@@ -12,6 +12,8 @@ export class PlayerManager {
   avatar = '';
   id = '';
   isReady = false;
+  /** Whose profile this is. */
+  private userId?: string;
 
   constructor() {
     connector._socialManager.whenConnected(() => this.refresh());
@@ -25,8 +27,14 @@ export class PlayerManager {
   refresh(): void {
     const social = connector._socialManager.getPlugin();
     if (!social?.isLoggedIn()) return;
+    const userId = connector.platform.getUserID();
+    // The next player must not be greeted by the name of the last one, whose profile may be all that ever comes.
+    if (userId !== this.userId) {
+      Object.assign(this, { id: '', name: '', avatar: '', firstName: '', lastName: '', isReady: false });
+    }
+    this.userId = userId;
     social._aboutMe((code, profile) => {
-      if (code === CODE_SUCCEED && profile) this.take(profile);
+      if (code === CODE_SUCCEED && profile && userId === this.userId) this.take(profile);
     });
   }
 

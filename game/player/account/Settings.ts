@@ -70,6 +70,7 @@ export class Settings extends EventEmitter<SettingsEvents> {
   constructor() {
     super();
     this.load();
+    vandrel.eventBus.on('userChanged', () => this.forgetPerson());
     if (!connector.platform.hasAudioControls) return;
     this.sound = true;
     this.music = true;
@@ -199,6 +200,15 @@ export class Settings extends EventEmitter<SettingsEvents> {
     this.save(true);
     vandrel.dataLoader.processSaveQueue();
     connector.platform.locationReload();
+  }
+
+  /** Another account has signed in, which may have no copy that brings its own. */
+  private forgetPerson(): void {
+    this.avatar = undefined;
+    this.nickname = undefined;
+    this.save(true);
+    this.trigger('changedAvatar');
+    this.trigger('changedNickname');
   }
 
   private onChangeProfile(event: 'changedAvatar' | 'changedNickname'): void {

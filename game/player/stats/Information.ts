@@ -11,6 +11,8 @@ type Facts = Record<string, unknown>;
 
 const FACTS = shape.table(shape.unknown());
 const REPORT_DELAY_MS = 5000;
+/** Facts about the person, not about the phone. */
+const PERSONAL = ['email', 'name', 'avatar'];
 
 /** Facts about the player's client that the game's server wants to know: each is sent when it has changed. */
 export class Information {
@@ -23,6 +25,7 @@ export class Information {
     this.data = vandrel.dataLoader.read(TYPES.INFORMATION, FACTS);
     this.diff = vandrel.dataLoader.read(unsentKey(), FACTS);
     if (Object.keys(this.diff).length) this.requestReport();
+    vandrel.eventBus.on('userChanged', () => this.forgetPerson());
   }
 
   getValue<T = unknown>(name: string): T | undefined {
@@ -56,6 +59,11 @@ export class Information {
   onChangeUserId(): void {
     this.diff = { ...this.data };
     this.update();
+  }
+
+  private forgetPerson(): void {
+    for (const name of PERSONAL) delete this.data[name];
+    this.onChangeUserId();
   }
 
   reportUserAgent(): void {

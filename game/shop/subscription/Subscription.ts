@@ -96,6 +96,7 @@ export class Subscription extends EventEmitter<{ update: [] }> {
     this.reload();
     vandrel.gameManager.on('resume', () => this.reload());
     payments.on('subscriptionTokensLoaded', (tokens) => this.addPurchaseTokens(tokens));
+    vandrel.eventBus.on('userChanged', () => this.forgetOwner());
   }
 
   static IsAvailable(): boolean {
@@ -208,6 +209,15 @@ export class Subscription extends EventEmitter<{ update: [] }> {
     if (JSON.stringify(this.tokens) === before) return;
     if (!this.active) this.reload();
     this.save();
+  }
+
+  /** Another account plays on. Only what the phone's own store tells holds for everybody here. */
+  private forgetOwner(): void {
+    this.tokens = {};
+    this.active = false;
+    this.settledRequest = this.lastRequest;
+    this.addPurchaseTokens(connector.payments.listSubscriptionTokens());
+    this.commit();
   }
 
   private reloadAfter(delay: string): CountDown {

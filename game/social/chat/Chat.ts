@@ -56,6 +56,7 @@ export class Chat extends EventEmitter<{
     this.loadSave();
     vandrel.timeouts.setInterval(() => this.checkReload(), parseInterval(Chat.CHECK_RELOAD_INTERVAL));
     connector.platform.on('userIdChanged', () => this.load());
+    vandrel.eventBus.on('userChanged', () => this.reset());
   }
 
   static IsAvailable(): boolean {
@@ -67,6 +68,17 @@ export class Chat extends EventEmitter<{
 
   init(): void {
     this.load();
+  }
+
+  /** The talk and the gifts are the former account's. */
+  private reset(): void {
+    this.messages = [];
+    this.hasUnread = false;
+    this.activeDialogueId = undefined;
+    this.isImporting = false;
+    vandrel.chatPresents = undefined;
+    this.trigger('messagesUpdated');
+    MenuControlButton.updateAttention?.();
   }
 
   loadSave(): void {
@@ -196,7 +208,8 @@ export class Chat extends EventEmitter<{
 
   acceptGift(message: ChatMessage, accepted: boolean): void {
     const { id } = message;
-    if (this.processed[id] || !message.isGiftOffered()) {
+    const isListed = this.messages.some((other) => other.id === id);
+    if (!isListed || this.processed[id] || !message.isGiftOffered()) {
       this.load();
       return;
     }

@@ -104,6 +104,12 @@ export class FriendRequest {
     this.onRemoveListener();
   }
 
+  /** Whoever it was for has left. */
+  drop(): void {
+    this.isSettled = true;
+    this.onRemoveListener();
+  }
+
   cancel(): void {
     this.remove();
   }

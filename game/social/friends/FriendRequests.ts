@@ -58,6 +58,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
       FakeRequestSender.sendIfNeed();
     }, parseInterval('1 minute'));
     connector.multi.requests.on('error:send', reportSendError);
+    vandrel.eventBus.on('userChanged', () => this.reset());
   }
 
   load(): void {
@@ -69,6 +70,20 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     this.processedIds = processedIds;
     this.retainedIds = retainedIds;
     this.requestsLogs = vandrel.dataLoader.read(TYPES.FRIEND_REQUESTS_SEND_TIME, SEND_TIMES);
+  }
+
+  /** They were sent to the former account, which gets them again from the server. An answer on its way is too old. */
+  reset(): void {
+    for (const request of this.notProcessed) request.drop();
+    this.notProcessed = [];
+    // The next account's list would let us forget what the server has not deleted yet.
+    this.retainedIds.push(...this.processedIds);
+    this.processedIds = [];
+    this.requestsLogs = {};
+    this.lastServerReload = 0;
+    this.save();
+    vandrel.dataLoader.remove(TYPES.FRIEND_REQUESTS_SEND_TIME);
+    this.trigger('load');
   }
 
   save(): void {
