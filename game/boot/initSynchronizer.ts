@@ -8,8 +8,10 @@ import { vandrelEvents } from '../core/vandrelEvents';
 import { Placements } from '../missions/placements/Placements';
 import { TYPES } from '../player/store/storageKeys';
 import { corruptedSave } from '../player/sync/corruptedSave';
+import { leftAccounts } from '../player/sync/leftAccounts';
 import { SyncAdapters } from '../player/sync/SyncAdapters';
 import { SyncUtils } from '../player/sync/SyncUtils';
+import { takeCopy } from '../system/progress/takeProgress';
 import { vandrel } from '../vandrel';
 
 const ANSWER_TIMEOUT_MS = 3000;
@@ -70,6 +72,7 @@ function follow(): void {
       if (status === SYNC_STATUS.ERROR && config.debugMode) notifyOnFirstScene(() => 'Error saving progress');
     }
     if (status !== SYNC_STATUS.IDLE) return;
+    leftAccounts.settle();
     if (user.guest) user.setGuest(false);
     if (isSynced) return;
     isSynced = true;
@@ -104,12 +107,19 @@ function start(next: Next): void {
   const { synchronizer } = connector;
   synchronizer.corrupted = isCorrupted();
   if (synchronizer.corrupted) corruptedSave.remember();
+  // Killed between the game's write and the connector's: the session is still that of the former account.
+  if (leftAccounts.isProgressBorrowed()) synchronizer.reset();
   synchronizer.start({
     adapters: SyncAdapters as Omit<typeof SyncAdapters, 'registerBySlots'>,
-    progressComparator: SyncUtils.progressComparator,
+    // However far the former account has got, the player goes on with what is their own.
+    progressComparator: (header, remote) =>
+      leftAccounts.isProgressBorrowed() ? -1 : SyncUtils.progressComparator(header, remote),
+    completeCopy: leftAccounts.complete,
+    noProgress: NO_PROGRESS,
     getHeader: () => ({ ...SyncUtils.getHeader(), ...(synchronizer.corrupted ? NO_PROGRESS : {}) }),
     flush: () => vandrel.dataLoader.processSaveQueue(),
   });
+  leftAccounts.follow();
   next();
 }
 
@@ -142,7 +152,7 @@ function settle(next: Next): void {
   }
   if (conflict && synchronizer.status === SYNC_STATUS.PULL && !synchronizer.corrupted) {
     synchronizer.conflictData = undefined;
-    synchronizer.pull(conflict.newSession, conflict.remoteSnapshot!);
+    takeCopy(conflict.newSession, conflict.remoteSnapshot!);
     if (isIdle()) notifyOnFirstScene(() => Messages.get('Synchronizer.SyncInNotification'));
   }
   next();

@@ -7,7 +7,7 @@ import { PendingRequest } from './PendingRequest';
 import type { Synchronizer } from './Synchronizer';
 import type { Snapshot, SyncHeader } from './syncTypes';
 
-const SESSION_EXPIRED = 99;
+export const SESSION_EXPIRED = 99;
 const SEND_AFTER_ERROR_TIMEOUT = 60 * 1000;
 const SYNC_SIZE_LIMIT = 200000;
 const ENTITY_SIZE_LIMIT = 65535;
@@ -133,6 +133,12 @@ export abstract class SyncTransport {
     const record: StoredTasks = { sendTasks: [...new Set([...this.sendTasksRunning, ...this.sendTasks])] };
     if (this.syncOut || this.syncOutRunning) record.syncOut = true;
     return connector.dataLoader.save(SimpleDataLoader.TYPES.SYNC_TRANSPORT, record);
+  }
+
+  /** Nothing of this device's changes is missing on the server. */
+  hasSentAll(): boolean {
+    const { sendTasks, syncOut, sendTasksRunning, syncOutRunning } = this;
+    return !(sendTasks.size || syncOut || sendTasksRunning.size || syncOutRunning);
   }
 
   send(callback: SendCallback): void {

@@ -1,7 +1,15 @@
 import { ConnectorRestClient } from '../ConnectorRestClient';
 import { connector } from '../connector';
+import { CODE_FAILED, CODE_SUCCEED } from '../constants';
 import { isRecord } from '../utils/values';
-import { type CheckBody, type CheckReply, type OnError, SyncTransport } from './SyncTransport';
+import {
+  type CheckBody,
+  type CheckReply,
+  type OnError,
+  SESSION_EXPIRED,
+  type SendCallback,
+  SyncTransport,
+} from './SyncTransport';
 import type { Snapshot } from './syncTypes';
 
 const NOT_SAVED = 0;
@@ -10,6 +18,16 @@ const NOT_SAVED = 0;
 export class SyncTransportRest extends SyncTransport {
   static isAppropriate(): boolean {
     return true;
+  }
+
+  sendFor(user: string, session: string, snapshot: Snapshot, callback: SendCallback): void {
+    const onReply = (reply: unknown) => {
+      const error = reply === NOT_SAVED || (isRecord(reply) && reply.error);
+      if (error === SESSION_EXPIRED) callback('sessionExpired');
+      else callback(error ? CODE_FAILED : CODE_SUCCEED);
+    };
+    const body = { ...snapshot, syncout: true };
+    this.post('sync', body, onReply, () => callback(CODE_FAILED), { user, session });
   }
 
   protected _send(payload: Snapshot, onSuccess: (reply?: unknown) => void, onError: OnError): void {
@@ -40,15 +58,19 @@ export class SyncTransportRest extends SyncTransport {
     );
   }
 
-  private post(path: string, body: object, onSuccess: (reply: unknown) => void, onError: OnError): void {
+  private post(
+    path: string,
+    body: object,
+    onSuccess: (reply: unknown) => void,
+    onError: OnError,
+    { user = String(connector.platform.getUserID()), session = this.synchronizer.session } = {},
+  ): void {
     const { syncApiURL } = connector.config;
     if (!syncApiURL) {
       onError('syncApiURL not specified');
       return;
     }
-    const user = encodeURIComponent(String(connector.platform.getUserID()));
-    const session = encodeURIComponent(this.synchronizer.session);
-    const address = `${syncApiURL}/${path}/${user}/${session}`;
+    const address = [syncApiURL, path, encodeURIComponent(user), encodeURIComponent(session)].join('/');
     ConnectorRestClient.post(address, body, onSuccess, onError, { fullPath: true });
   }
 }

@@ -5,10 +5,17 @@ import type { StreamEvents } from '../plugins/events';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
 import { throwAsync } from '../utils/throwAsync';
 import { isText, recordOf } from '../utils/values';
-import { type CheckReply, getStatus, type SyncTransport } from './SyncTransport';
+import { type CheckReply, getStatus, type SendCallback, type SyncTransport } from './SyncTransport';
 import { SyncTransportClient } from './SyncTransportClient';
 import { SyncTransportRest } from './SyncTransportRest';
-import type { ConflictData, Snapshot, SyncAdapter, SyncAdapters, SyncOptions } from './syncTypes';
+import type {
+  ConflictData,
+  PullOptions,
+  Snapshot,
+  SyncAdapter,
+  SyncAdapters,
+  SyncOptions,
+} from './syncTypes';
 
 export const SYNC_STATUS = {
   INIT: 'init',
@@ -54,6 +61,8 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   started = false;
   /** The header that the last session check was judged by, as text. */
   private checkedHeader = '';
+  /** The last session check claimed no progress: whatever the server holds has come, and is compared here. */
+  private hasAskedForCopy = false;
   /** What the last session check found. The game deletes it once the conflict is settled. */
   conflictData?: ConflictData;
 
@@ -115,6 +124,23 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     });
   }
 
+  /** Under which the server takes what this device sends; undefined before it has agreed. */
+  findSession(): string | undefined {
+    return this.session === NO_SESSION ? undefined : this.session;
+  }
+
+  /** The server has all that this device holds. */
+  hasSentAll(): boolean {
+    return this.session !== NO_SESSION && this.transport.hasSentAll();
+  }
+
+  /** For a player who has left this device: under the session that was theirs, which another device may have ended. */
+  sendFor(user: string, session: string, snapshot: Snapshot, callback: SendCallback): void {
+    if (this.transport instanceof SyncTransportRest)
+      this.transport.sendFor(user, session, snapshot, callback);
+    else callback(undefined);
+  }
+
   /** Sends every table, as soon as sending is possible. */
   syncOut(): void {
     this.transport.setSyncOut();
@@ -125,7 +151,10 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     if (!this.started || !this.options || (this.status !== INIT && this.status !== ERROR)) return;
     const header = this.options.getHeader();
     this.checkedHeader = JSON.stringify(header);
-    this.transport.checkSession(header, (result, reply) => {
+    // The server sends only a copy that is ahead. Without a session nobody knows what would be lost with another one.
+    this.hasAskedForCopy = this.session === NO_SESSION;
+    const claim = this.hasAskedForCopy ? { ...header, ...this.options.noProgress } : header;
+    this.transport.checkSession(claim, (result, reply) => {
       if (result === 'alreadyRunning') return;
       if (result === CODE_SUCCEED) {
         this.onSessionChecked(reply ?? {});
@@ -141,14 +170,14 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   }
 
   /** Replaces the progress of this device by the server's copy: all of it or, when a table refuses, nothing. */
-  pull(session: string, snapshot: Snapshot): void {
+  pull(session: string, snapshot: Snapshot, { blank = {}, mustSend }: PullOptions = {}): void {
     console.log('apply snapshot', Object.keys(snapshot).join(', '));
     this.setStatus(PULL);
     this.transport.reset();
     // A copy, since the tables may give their own records.
     const before: Snapshot = JSON.parse(JSON.stringify(this.getLocalSnapshot()));
     try {
-      this.updateTables(snapshot, (call) => call());
+      this.updateTables(snapshot, (call) => call(), blank);
     } catch (error) {
       throwAsync(error, error);
       this.updateTables(before, reportErrors);
@@ -157,7 +186,8 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       return;
     }
     this.session = session;
-    if (this.flush()) this.save();
+    // As in `push`: the session comes last.
+    if (this.flush() && (!mustSend || this.transport.setSyncOut())) this.save();
     this.setStatus(IDLE);
   }
 
@@ -239,7 +269,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   /** The player went on while the server was deciding, and its copy is no longer the better one. */
   private hasOvertaken(remote: Snapshot): boolean {
     const header = this.options?.getHeader();
-    if (!header || JSON.stringify(header) === this.checkedHeader) return false;
+    if (!header || (!this.hasAskedForCopy && JSON.stringify(header) === this.checkedHeader)) return false;
     return (this.progressComparator?.(header, remote) ?? -1) >= 0;
   }
 
@@ -248,20 +278,28 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       this.setStatus(IDLE);
       return;
     }
+    if (!snapshot && !this.hasAskedForCopy) {
+      // This device is ahead of a copy that it has not seen, and that may hold what only the other one has.
+      this.reset();
+      this.checkSession();
+      return;
+    }
     this.conflictData = {
       newSession: session,
       localSnapshot: this.getLocalSnapshot(),
-      remoteSnapshot: snapshot,
+      remoteSnapshot: this.options?.completeCopy ? this.options.completeCopy(snapshot) : snapshot,
     };
     this.setStatus(CONFLICT);
     this.trigger('checkSession:conflict');
   }
 
-  private updateTables(snapshot: Snapshot, run: (call: () => void) => void): void {
+  private updateTables(snapshot: Snapshot, run: (call: () => void) => void, blank: Snapshot = {}): void {
     const tables = Object.entries(this.adapters).sort(([, a], [, b]) => (a.order ?? 0) - (b.order ?? 0));
     for (const [, table] of tables) run(() => table.beforeUpdate?.(snapshot));
     for (const [name, table] of tables) {
-      if (name in snapshot) run(() => table.updateInfo?.(snapshot[name] as never));
+      for (const copy of [blank, snapshot]) {
+        if (name in copy) run(() => table.updateInfo?.(copy[name] as never));
+      }
     }
     for (const [, table] of tables) run(() => table.afterUpdate?.());
   }

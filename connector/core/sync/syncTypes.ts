@@ -20,14 +20,25 @@ export type SyncHeader = Record<string, unknown>;
 export interface SyncOptions {
   adapters: SyncAdapters;
   getHeader(): SyncHeader;
+  /** Members of a header that loses against any copy. A check without a session claims them, and gets the copy. */
+  noProgress?: SyncHeader;
   /** Below 0 when the remote progress is better, above 0 when the local one is. */
   progressComparator?(header: SyncHeader, remote: Snapshot): number;
+  /** The server's copy, if any, with what this device has kept for the same player. */
+  completeCopy?(copy?: Snapshot): Snapshot | undefined;
   /**
    * Writes everything that the tables hold to the device, at once and as a whole: an app killed meanwhile must come back
    * with all of it or with none. False when the device cannot store. The server must never acknowledge what this device
    * could still forget, so this runs before every send and at the end of a pull.
    */
   flush?(): boolean;
+}
+
+export interface PullOptions {
+  /** Taken by each table before its copy, which may be absent or damaged: then this stays, not what the device held. */
+  blank?: Snapshot;
+  /** The server's own copy differs from this one. */
+  mustSend?: boolean;
 }
 
 export interface ConflictData {

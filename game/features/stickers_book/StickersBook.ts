@@ -274,6 +274,7 @@ function binaryToArray(word: number | undefined, length: number): number[] {
 }
 
 registerSyncTable('stickersbook', {
+  blank: { collections: [], points: 0, jokers: 0, version: 0 },
   getInfo: () => vandrel.stickersBook?.getInfo(),
   updateInfo: (record) => vandrel.stickersBook?.updateInfo(record),
 });

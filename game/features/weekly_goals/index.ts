@@ -41,6 +41,7 @@ registerToolbarItem('WeeklyGoalsToolbarItem', () => {
 });
 
 registerSyncTable('weeklygoals', {
+  blank: { goals: [], progress: {}, week: 0, points: 0 },
   getInfo: () => vandrel.weeklyGoals?.getInfo(),
   beforeUpdate: () => vandrel.weeklyGoals?.beforeUpdate(),
   updateInfo: (record) => vandrel.weeklyGoals?.updateInfo(record),

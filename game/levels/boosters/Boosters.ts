@@ -226,6 +226,7 @@ function addTo(amounts: BoosterAmounts, id: BoosterId | undefined, amount: numbe
 }
 
 registerSyncTable('boosters', {
+  blank: {},
   getInfo: () => vandrel.boosters.data,
   updateInfo: (record) => vandrel.boosters.updateInfo(record),
 });

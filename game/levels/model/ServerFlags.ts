@@ -58,6 +58,7 @@ export class ServerFlags {
 }
 
 registerSyncTable('serverflags', {
+  blank: [],
   getInfo: () => vandrel.serverFlags.getInfo(),
   updateInfo: (record) => vandrel.serverFlags.updateInfo(record, true),
 });

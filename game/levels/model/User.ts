@@ -305,6 +305,7 @@ function readMapPosition(): Partial<LevelPosition> {
 }
 
 registerSyncTable('users', {
+  blank: { gold: 0, soft: 0, episode: 0, level: 0, progress: 0, progressCompare: 0, exp: 0, cheater: 0 },
   getInfo: () => vandrel.user.getInfo(),
   updateInfo(record) {
     if (isRecord(record)) vandrel.user.updateInfo(record);

@@ -83,6 +83,7 @@ function isAcceptable(key: string, seconds: number): boolean {
 }
 
 registerSyncTable('competitionstatistics', {
+  blank: {},
   getInfo: () => vandrel.competitionStatistics.getInfo(),
   updateInfo: (record) => vandrel.competitionStatistics.updateInfo(record, true),
 });

@@ -493,6 +493,7 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
 }
 
 registerSyncTable('missions', {
+  blank: [],
   getInfo: () => vandrel.missionManager.getInfo(),
   updateInfo: (list) => vandrel.missionManager.updateInfo(list, true),
 });

@@ -334,6 +334,7 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
 }
 
 registerSyncTable('metha', {
+  blank: {},
   getInfo: () => vandrel.meta.getInfo(),
   updateInfo: (record) => vandrel.meta.updateInfo(record),
 });

@@ -80,6 +80,7 @@ export class SyncedStorage {
 }
 
 registerSyncTable(TABLE, {
+  blank: {},
   getInfo: () => vandrel.syncedStorage.getInfo(),
   updateInfo: (record) => vandrel.syncedStorage.updateInfo(record),
 });

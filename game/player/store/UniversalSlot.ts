@@ -37,6 +37,7 @@ export interface KeyHandler {
 interface SlotTable<Info> {
   getInfo(slot: UniversalSlot): Info | undefined;
   updateInfo(slot: UniversalSlot, record: unknown): void;
+  blank?: Info;
 }
 
 /** Keeps a location's values on the device, and sends them as one sync table. */
@@ -67,6 +68,7 @@ export class UniversalSlot implements Slot {
     UniversalSlot.keysToTable[name] = name;
     SyncAdapters.registerBySlots(name, {
       order: -1,
+      blank: table.blank,
       getInfo: (slotId) => table.getInfo(getSlot(slotId)),
       updateInfo: (slotId, record) => table.updateInfo(getSlot(slotId), record),
     });
@@ -166,6 +168,7 @@ export class UniversalSlot implements Slot {
 }
 
 UniversalSlot.registerTable(TABLE, {
+  blank: {},
   getInfo: (slot) => slot.getLocationInfo(),
   updateInfo: (slot, record) => slot.updateLocationInfo(record),
 });

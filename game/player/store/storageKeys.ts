@@ -88,6 +88,8 @@ const SUFFIXES = {
   PERSONAL_BEST: '_personal_best',
   TEST_CORRUPTED: '_test_corrupted',
   CORRUPTED: '_corrupted',
+  BORROWED_PROGRESS: '_borrowed_progress',
+  LEFT_ACCOUNTS: '_left_accounts',
   AD_BLOCK_WINDOW_LAST_SHOWN: '_ad_block_window_last_shown',
   METRICS: '_metrics',
   SCORING: '_scoring',

@@ -49,6 +49,8 @@ export interface TableAdapter<Info> {
   beforeUpdate?(snapshot: Snapshot): void;
   /** After all tables have taken theirs. */
   afterUpdate?(): void;
+  /** The record of a player who has done nothing yet. It stands where another account's copy has none. */
+  blank?: Info;
   /** Lower ones take their copy first; 0 when absent. */
   order?: number;
 }
@@ -57,6 +59,7 @@ export interface SlotHandler<Info> {
   getInfo(slotId: string): Info | undefined;
   updateInfo(slotId: string, record: unknown): void;
   beforeUpdate?(slotId: string, snapshot: Snapshot): void;
+  blank?: Info;
   order?: number;
 }
 
@@ -97,6 +100,14 @@ export function storeTable(name: SyncTable, key: string, record: unknown, isSile
   if (!isSilent && taken !== name) connector.synchronizer.addSendTask(name);
 }
 
+export const listTables = () => Object.entries(SyncAdapters as Omit<typeof SyncAdapters, 'registerBySlots'>);
+
+/** What is left of a player's progress when another account plays on: nothing. */
+export function listBlankTables(): Snapshot {
+  const blanks = listTables().map(([name, { blank }]) => [name, blank]);
+  return structuredClone(Object.fromEntries(blanks.filter(([, blank]) => blank !== undefined)));
+}
+
 /** One table for each location slot, named after both. */
 function registerBySlots<Name extends SyncTable>(name: Name, handler: SlotHandler<SyncTables[Name]>): void {
   for (const slotId of SLOTS) {
@@ -104,6 +115,7 @@ function registerBySlots<Name extends SyncTable>(name: Name, handler: SlotHandle
       getInfo: () => handler.getInfo(slotId),
       updateInfo: (record) => handler.updateInfo(slotId, record),
       beforeUpdate: (snapshot) => handler.beforeUpdate?.(slotId, snapshot),
+      blank: handler.blank,
       order: handler.order,
     });
   }

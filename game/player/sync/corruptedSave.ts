@@ -5,17 +5,17 @@ import { LEVELS_PER_EPISODE } from '../../core/texts';
 import { vandrel } from '../../vandrel';
 import type { LevelPosition } from '../account/User';
 import { TYPES } from '../store/storageKeys';
+import { forgetNotes, keepWinnings } from './boughtGoods';
+import { readTables } from './localCopy';
 
 /** The store writes the record, still empty, when it finds the save corrupted. */
 const FOUND = shape.record({ gold: shape.amount(), level: shape.amount() });
 
 /** What is damaged on the server reads as no number, and stays no number: the device keeps its own. */
 const REMOTE_USER = shape.record({
-  gold: shape.count(Number.NaN),
   episode: shape.count(Number.NaN),
   level: shape.count(Number.NaN),
   progress: shape.count(0),
-  progressCompare: shape.amount(0),
 });
 
 /**
@@ -30,6 +30,7 @@ export const corruptedSave = {
     const { user, dataLoader } = vandrel;
     if (dataLoader.read(TYPES.CORRUPTED, FOUND).level !== undefined) return;
     dataLoader.save(TYPES.CORRUPTED, { gold: user.gold, level: user.getVirtualLevel() });
+    forgetNotes();
   },
 
   /** The server's copy, with the levels and the coins that were won since. */
@@ -37,25 +38,8 @@ export const corruptedSave = {
     if (!isRecord(remote.users)) return remote;
     const { user, dataLoader } = vandrel;
     const { gold = user.gold, level = user.getVirtualLevel() } = dataLoader.read(TYPES.CORRUPTED, FOUND);
-    const copy = readAs(REMOTE_USER, remote.users);
-    const users = {
-      ...remote.users,
-      ...addLevels(copy, user.getVirtualLevel() - level),
-      gold: copy.gold + Math.max(0, user.gold - gold),
-      // Coins alone are no progress: after a kill before they were sent, the server's copy would replace them.
-      progressCompare: copy.progressCompare + 1,
-    };
-    return { ...remote, users };
-  },
-
-  /** Runs a pull, and forgets in the same write: after a kill in between, the winnings would be added again. */
-  replace(pull: () => void): void {
-    const { synchronizer, SYNC_STATUS } = connector;
-    const { dataLoader } = vandrel;
-    const found = dataLoader.load(TYPES.CORRUPTED);
-    corruptedSave.forget();
-    pull();
-    if (found && synchronizer.status !== SYNC_STATUS.IDLE) dataLoader.save(TYPES.CORRUPTED, found);
+    const position = addLevels(readAs(REMOTE_USER, remote.users), user.getVirtualLevel() - level);
+    return keepWinnings(remote, readTables(), { position, coins: Math.max(0, user.gold - gold) });
   },
 
   forget: (): void => vandrel.dataLoader.remove(TYPES.CORRUPTED),

@@ -282,6 +282,7 @@ export class OfferManager {
 }
 
 registerSyncTable('offers', {
+  blank: {},
   getInfo: () => vandrel.offerManager.getInfo(),
   updateInfo: (copy) => vandrel.offerManager.updateInfo(copy),
 });

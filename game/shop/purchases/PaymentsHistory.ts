@@ -202,6 +202,7 @@ function findCataloguePrice(itemId: string): number {
 }
 
 registerSyncTable('paymentshistory', {
+  blank: { ids: [], time: [], price: [] },
   getInfo: () => vandrel.paymentsHistory.getInfo(),
   updateInfo: (record) => vandrel.paymentsHistory.updateInfo(record),
 });

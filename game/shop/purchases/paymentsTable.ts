@@ -10,6 +10,7 @@ declare module '../../player/sync/SyncAdapters' {
 
 // The connector's own record: another phone of the player learns from it what a purchase was for, and what is given.
 registerSyncTable('payments', {
+  blank: { pending: [], consumed: [], logged: [] },
   getInfo: () => connector.payments.getInfo(),
   updateInfo(record) {
     if (!isRecord(record)) return;

@@ -2,6 +2,7 @@
 import type { PurchaseRecord } from '#connector';
 import { throwAsync } from '../../core/errors';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { noteBought } from '../../player/sync/boughtGoods';
 import { vandrel } from '../../vandrel';
 import type { Product } from '../products/Product';
 import { contextForLog, readContext } from '../products/PurchaseContext';
@@ -14,6 +15,7 @@ const LONGEST_AB_ITEM_ID = 40;
 export function logPurchase(product: Product, purchase: PurchaseRecord): void {
   const { metrics, paymentsHistory, kpi } = vandrel;
   const { realPrice, paymentId, method, payload } = purchase;
+  const context = readContext(purchase.context) ?? product.context;
   const payment = {
     productId: product.itemId,
     price: realPrice,
@@ -22,7 +24,7 @@ export function logPurchase(product: Product, purchase: PurchaseRecord): void {
     itemId: product.getBuyEventFromContext(),
     method,
     details: {
-      context: contextForLog(readContext(purchase.context) ?? product.context),
+      context: contextForLog(context),
       environment: payload?.environment,
       storeUserId: payload?.storeUserId,
     },
@@ -39,6 +41,7 @@ export function logPurchase(product: Product, purchase: PurchaseRecord): void {
   });
   logForExperiments(product, realPrice);
   paymentsHistory.addPayment(product);
+  noteBought(paymentId, context?.reward ?? product.reward ?? product.restoreReward);
   kpi.logPurchase(realPrice);
 }
 

@@ -1,6 +1,7 @@
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { maskSecrets } from '../../network/maskSecrets';
 import { RestClient } from '../../network/RestClient';
+import { leftAccounts } from '../../player/sync/leftAccounts';
 import { vandrel } from '../../vandrel';
 
 /** A guest has signed in. The progress on the device is matched afresh with what the account has on the server. */
@@ -22,17 +23,22 @@ export function adoptGuest(oldId: string, newId: string | undefined): void {
 /** Another account than before has signed in. False when the page starts anew for it. */
 export function switchAccount(oldId: string | undefined, newId: string | undefined): boolean {
   const { info, platform, externalURL, synchronizer, MSSTART, WECHAT } = connector;
+  // A browser may be shared: what the last player has stored there is not the new one's.
+  const isShared = !info.isNative && !platform.oneOf(MSSTART, WECHAT);
+  if (!isShared) leftAccounts.leave(oldId);
   externalURL.reset();
   vandrel.eventBus.trigger('userChanged');
   console.log(maskSecrets(`second login! old - ${oldId}, new - ${newId}`));
   vandrel.metrics.logEvent(vandrelEvents.DEBUG.SECOND_LOGIN);
-  // A browser may be shared: what the last player has stored there is not the new one's.
-  if (!info.isNative && !platform.oneOf(MSSTART, WECHAT)) {
+  if (isShared) {
     wipeAndReload();
     return false;
   }
-  synchronizer.reset();
   vandrel.friends.reset();
+  // With the new user id, before the connector forgets the session: a kill in between leaves a whole change, or none.
+  vandrel.dataLoader.processSaveQueue();
+  leftAccounts.sendAfterOthers();
+  synchronizer.reset();
   return true;
 }
 

@@ -1,8 +1,6 @@
-import type { Snapshot } from '#connector';
 import type { Next } from '../../core/ActionPlayer';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { getRunningScene } from '../../media/runningScene';
-import { corruptedSave } from '../../player/sync/corruptedSave';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { LoaderScene } from '../../scenes/loader/LoaderScene';
 import { Scenes } from '../../scenes/stage/Scenes';
@@ -11,6 +9,7 @@ import { SocialManager } from '../../social/login/SocialManager';
 import { vandrel } from '../../vandrel';
 import { type ConflictOptions, ConflictWindow } from './ConflictWindow';
 import { CorruptedWindow } from './CorruptedWindow';
+import { improveCopy, keepProgress, replaceProgress, takeCopy } from './takeProgress';
 
 const SETTLING = ['ConflictResolve', 'ConflictWindow', 'CorruptedWindow', 'ImportProgressWindow'];
 
@@ -30,7 +29,7 @@ export const SyncPlacements = {
       if (vandrel.wantsImportProgress !== shown) return;
       vandrel.wantsImportProgress = undefined;
       vandrel.tutorial.stop('ImportProgress');
-      corruptedSave.replace(() => synchronizer.pull(shown.newSession, shown.remoteSnapshot));
+      replaceProgress(shown.newSession, shown.remoteSnapshot);
       const isTaken = synchronizer.status === SYNC_STATUS.IDLE;
       Scenes.SceneRefresh();
       shown.callback(isTaken);
@@ -59,7 +58,7 @@ export const SyncPlacements = {
         synchronizer.resolveConflict(localSnapshot, remoteSnapshot);
       if (synchronizer.status === SYNC_STATUS.PUSH) {
         synchronizer.conflictData = undefined;
-        synchronizer.push(newSession);
+        keepProgress(newSession, remoteSnapshot);
       } else if (synchronizer.status === SYNC_STATUS.PULL && isSceneReady()) offerServerCopy();
       next();
     };
@@ -134,23 +133,13 @@ function offerServerCopy(): void {
     // A level may have ended behind the window.
     synchronizer.resolveConflict(shown.localSnapshot, shown.remoteSnapshot);
     if (synchronizer.status === SYNC_STATUS.PULL) takeCopy(shown.newSession, shown.remoteSnapshot!);
-    else synchronizer.push(shown.newSession);
+    else keepProgress(shown.newSession, shown.remoteSnapshot);
     Scenes.SceneRefresh();
   };
   focusManager.distract({
     focus: 'ConflictWindow',
-    actions: [makeRoom, compareStep(() => improve(shown.remoteSnapshot!), take)],
+    actions: [makeRoom, compareStep(() => improveCopy(shown.remoteSnapshot!), take)],
   });
-}
-
-const improve = (copy: Snapshot) =>
-  connector.synchronizer.corrupted ? corruptedSave.addWinnings(copy) : copy;
-
-function takeCopy(session: string, copy: Snapshot): void {
-  const { synchronizer, SYNC_STATUS } = connector;
-  const improved = improve(copy);
-  corruptedSave.replace(() => synchronizer.pull(session, improved));
-  if (improved !== copy && synchronizer.status === SYNC_STATUS.IDLE) synchronizer.addSendTask('users');
 }
 
 /** The device's side is read when the window opens: play may have gone on since the server was asked. */

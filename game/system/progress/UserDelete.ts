@@ -133,6 +133,7 @@ function erase(): void {
 }
 
 registerSyncTable('userdelete', {
+  blank: {},
   getInfo: () => vandrel.userDelete.getInfo(),
   updateInfo: (record) => vandrel.userDelete.updateInfo(record),
 });

@@ -189,6 +189,7 @@ function readShown(): number[] {
 
 // By way of the store, for the synchronizer may ask before the service is made.
 registerSyncTable('forces', {
+  blank: { forces: 0 },
   getInfo: () => ({ forces: toBit(readShown()) as number }),
   updateInfo(record) {
     const { forces } = readAs(SERVER_COPY, record);

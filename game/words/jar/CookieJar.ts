@@ -127,4 +127,8 @@ export class CookieJar {
   }
 }
 
-registerSyncTable('cookiejar', { getInfo: CookieJar.GetInfo, updateInfo: CookieJar.UpdateInfo });
+registerSyncTable('cookiejar', {
+  blank: 0,
+  getInfo: CookieJar.GetInfo,
+  updateInfo: CookieJar.UpdateInfo,
+});

@@ -1,3 +1,5 @@
+import { createAccount } from '../../../../local/host/settings';
+import { SocialManager } from '../../../social/login/SocialManager';
 import { type App, type GameStart, pass, startGame } from '../../../testing/startGame';
 import { levels, vandrel } from '../../../vandrel';
 import type { HoseLocation } from '../../../words/map/HoseLocation';
@@ -20,6 +22,15 @@ export function startSignedIn(options: GameStart = {}): App {
   });
   pass(SYNC_MS);
   return app;
+}
+
+/** The account of that phone's owner signs in here, and stays signed in. */
+export function signInAs({ phone }: App, phoneName: string): void {
+  const { userId, accessToken } = createAccount(phoneName);
+  phone.plugins.androidSocial.signIn.signInAs(phoneName);
+  phone.react('AndroidSocialPlugin.login', { data: { userId, accessToken }, times: 1 });
+  SocialManager.login(() => {}, { source: 'android' });
+  pass(50);
 }
 
 /** What a player would miss. */

@@ -1,0 +1,219 @@
+import type { Snapshot } from '#connector';
+import { compactTime, expandTime } from '../../core/intervals';
+import { isRecord } from '../../core/records';
+import { readAs, shape, type ValueOf } from '../../core/shapes';
+import { vandrel } from '../../vandrel';
+import type { BoosterAmounts, RewardRecord } from '../rewards/RewardRecord';
+import { addAmounts, addGains, type Gains } from './addGains';
+
+/** Name of the notes in the synced storage. */
+const NOTES = 'bought';
+/** As many payments as the history keeps. */
+const KEPT_PAYMENTS = 25;
+
+const NOTE = shape.record({
+  paymentId: shape.text(''),
+  /** Product and time, as the history has them. */
+  id: shape.text(''),
+  time: shape.count(0),
+  hard: shape.count(0),
+  boosters: shape.table(shape.count()),
+});
+const NOTE_LIST = shape.list(NOTE);
+
+const HISTORY = shape.record({
+  ids: shape.list(shape.text()),
+  time: shape.list(shape.amount()),
+  price: shape.list(shape.amount()),
+});
+
+const HOLDINGS = shape.record({
+  users: shape.record({ gold: shape.count(0) }),
+  boosters: shape.table(shape.count()),
+  noAds: shape.flag(false),
+});
+
+/** By platform. */
+const SUBSCRIPTIONS = shape.table(
+  shape.optional(
+    shape.record({
+      active: shape.flag(false),
+      rewardTime: shape.amount(0),
+      tokens: shape.table(shape.unknown()),
+    }),
+  ),
+);
+
+const BOOK = shape.record({ consumed: shape.list(shape.unknown()), logged: shape.list(shape.unknown()) });
+
+type Note = ValueOf<typeof NOTE>;
+
+interface Payment {
+  id: string;
+  time: number;
+  price: number;
+  /** Absent if an older release has sold it. */
+  note?: Note;
+}
+
+/** The tables in which a copy holds what was bought. */
+export const BOUGHT_TABLES = [
+  'users',
+  'boosters',
+  'paymentshistory',
+  'payments',
+  'syncedStorage',
+  'noAds',
+  'subscription',
+] as const;
+
+/**
+ * Notes what a payment gave, right after it has entered the history, which knows only products and prices. The notes
+ * travel with the progress, so that what was bought can be told from what was won when two copies meet.
+ */
+export function noteBought(paymentId: string | undefined, reward: RewardRecord = {}): void {
+  const { syncedStorage, paymentsHistory, boosters } = vandrel;
+  const { ids, time } = paymentsHistory.getInfo();
+  const note: Note = {
+    id: ids[ids.length - 1]!,
+    time: time[time.length - 1]!,
+    paymentId: paymentId ?? String(Date.now()),
+    hard: Number(reward.hard) || 0,
+    boosters: boosters.resolveRewardBoosters(reward.boosters ?? {}),
+  };
+  syncedStorage.save(NOTES, [...syncedStorage.read(NOTES, NOTE_LIST), note].slice(-KEPT_PAYMENTS));
+}
+
+export function forgetNotes(): void {
+  vandrel.syncedStorage.remove(NOTES);
+}
+
+/** The winner of two copies of one player, with what only the other one had bought and still holds. */
+export function keepBought(winner: Snapshot, loser: Snapshot): Snapshot {
+  const missing = listMissing(winner, loser);
+  const hasNoAds = readAs(HOLDINGS, loser).noAds && !readAs(HOLDINGS, winner).noAds;
+  const copy = joinSubscriptions(hasNoAds ? { ...winner, noAds: 1 } : winner, loser);
+  return missing.length ? enter(addGains(copy, sumHeld(missing, loser)), missing, loser) : copy;
+}
+
+/** The same for a loser that nobody trusts but in what is known to have been won. Its coins are among the winnings. */
+export function keepWinnings(winner: Snapshot, loser: Snapshot, winnings: Omit<Gains, 'boosters'>): Snapshot {
+  const missing = listMissing(winner, loser).filter(({ note }) => note);
+  const { boosters } = sumHeld(missing, loser);
+  return enter(addGains(winner, { ...winnings, boosters }), missing, loser);
+}
+
+/** A copy for somebody else: what was bought stays with who has paid for it. */
+export function leaveBought(copy: Snapshot): Snapshot {
+  const { coins, boosters } = sumHeld(listPayments(copy) ?? [], copy);
+  const taken = Object.fromEntries(Object.entries(boosters).map(([id, amount]) => [id, -amount]));
+  const { [NOTES]: _, ...others } = isRecord(copy.syncedStorage) ? copy.syncedStorage : {};
+  return {
+    ...addGains(copy, { coins: -coins, boosters: taken }),
+    paymentshistory: { ids: [], time: [], price: [] },
+    syncedStorage: others,
+    noAds: 0,
+  };
+}
+
+/** The tokens lead the payments server to the subscription, whoever of the two copies had it. */
+function joinSubscriptions(winner: Snapshot, loser: Snapshot): Snapshot {
+  const own = readAs(SUBSCRIPTIONS, winner.subscription);
+  const missing = Object.entries(readAs(SUBSCRIPTIONS, loser.subscription)).filter(([source, { tokens }]) =>
+    Object.keys(tokens).some((name) => !own[source]?.tokens[name]),
+  );
+  if (!missing.length) return winner;
+  const joined = missing.map(([source, state]) => [
+    source,
+    {
+      ...state,
+      ...own[source],
+      active: state.active || own[source]?.active,
+      tokens: { ...state.tokens, ...own[source]?.tokens },
+    },
+  ]);
+  return { ...winner, subscription: { ...own, ...Object.fromEntries(joined) } };
+}
+
+/** Payments that the first copy does not know. */
+function listMissing(winner: Snapshot, loser: Snapshot): Payment[] {
+  const known = listPayments(winner);
+  const payments = listPayments(loser);
+  // Of a damaged history nobody can tell what is missing.
+  if (!known || !payments || !isRecord(winner.users)) return [];
+  const isFull = known.length >= KEPT_PAYMENTS;
+  const others = [...known];
+  let missing: Payment[] = [];
+  for (const payment of payments) {
+    const index = others.findIndex((other) => isSame(other, payment));
+    if (index >= 0) {
+      others.splice(index, 1);
+      // Whatever came before it was known too, and has made room in a full history.
+      if (isFull) missing = [];
+    } else if (!isFull || payment.time > known[0]!.time) missing.push(payment);
+  }
+  return missing;
+}
+
+/** Oldest first; undefined if the history is damaged. */
+function listPayments(copy: Snapshot): Payment[] | undefined {
+  let isDamaged = false;
+  const { ids, time, price } = readAs(HISTORY, copy.paymentshistory, () => (isDamaged = true));
+  const notes = readAs(NOTE_LIST, isRecord(copy.syncedStorage) ? copy.syncedStorage[NOTES] : undefined);
+  if (isDamaged || copy.paymentshistory === null) return undefined;
+  return ids.map((id, index) => {
+    // The lists end together.
+    const read = (list: number[]) => list[list.length - ids.length + index] ?? 0;
+    const payment = { id, time: compactTime(expandTime(read(time))), price: read(price) };
+    const noted = notes.findIndex((note) => note.id === id && note.time === payment.time);
+    return noted < 0 ? payment : { ...payment, note: notes.splice(noted, 1)[0] };
+  });
+}
+
+/** Two phones can buy the same within one minute. */
+function isSame(one: Payment, other: Payment): boolean {
+  if (one.note && other.note) return one.note.paymentId === other.note.paymentId;
+  return one.id === other.id && one.time === other.time;
+}
+
+/** What the payments gave, as far as the copy still holds it. */
+function sumHeld(payments: Payment[], copy: Snapshot): Gains {
+  const { users, boosters: amounts } = readAs(HOLDINGS, copy);
+  let coins = 0;
+  let boosters: BoosterAmounts = {};
+  for (const payment of payments) {
+    const given = payment.note ?? readCatalogue(payment);
+    coins += given.hard;
+    boosters = addAmounts(boosters, given.boosters);
+  }
+  const held = Object.entries(boosters).map(([id, amount]) => [id, Math.min(amount, amounts[id] ?? 0)]);
+  return { coins: Math.min(coins, users.gold), boosters: Object.fromEntries(held) };
+}
+
+function readCatalogue({ id }: Payment): Pick<Note, 'hard' | 'boosters'> {
+  const itemId = connector.payments.getProduct(id)?.itemId ?? id;
+  const product = vandrel.Product.CreateById(itemId);
+  const { hard, boosters = {} } = product?.reward ?? product?.restoreReward ?? {};
+  return { hard: Number(hard) || 0, boosters: vandrel.boosters.resolveRewardBoosters(boosters) };
+}
+
+/** From now on the copy knows the payments, and no later meeting adds them again. */
+function enter(copy: Snapshot, missing: Payment[], loser: Snapshot): Snapshot {
+  if (!missing.length) return copy;
+  const payments = [...listPayments(copy)!, ...missing].sort((a, b) => a.time - b.time).slice(-KEPT_PAYMENTS);
+  const [book, otherBook] = [copy, loser].map((one) => readAs(BOOK, one.payments));
+  const join = (name: 'consumed' | 'logged') => [...new Set([...otherBook![name], ...book![name]])];
+  const storage = isRecord(copy.syncedStorage) && {
+    syncedStorage: { ...copy.syncedStorage, [NOTES]: payments.flatMap(({ note }) => note ?? []) },
+  };
+  return {
+    ...copy,
+    paymentshistory: {
+      ids: payments.map(({ id }) => id),
+      time: payments.map(({ time }) => time),
+      price: payments.map(({ price }) => price),
+    },
+    payments: { ...(copy.payments as object), consumed: join('consumed'), logged: join('logged') },
+    ...storage,
+  };
+}

@@ -1,0 +1,272 @@
+import { createAccount } from '../../../../local/host/settings';
+import { MakersServers } from '../../../../local/servers/MakersServers';
+import { version } from '../../../../package.json';
+import { PseudoRandom } from '../../../core/PseudoRandom';
+import { leftAccounts } from '../../../player/sync/leftAccounts';
+import { Product } from '../../../shop/products/Product';
+import { Buyer } from '../../../shop/testing/Buyer';
+import { collectErrors, pass } from '../../../testing/startGame';
+import { vandrel } from '../../../vandrel';
+import { ConflictWindow } from '../ConflictWindow';
+import { acceptConflict, CHECK_PATH, findConflict, SEND_PATH, SYNC_MS, signInAs, userId } from './phones';
+
+const ACCOUNTS = ['', 'anna', 'bob'];
+const PRODUCTS = ['gold500', 'gold1800', 'gold3800', 'noAds'];
+/** Sold long ago, by a release that noted nothing. */
+const OLD_PRODUCT = 'gold1800';
+/** Everybody's levels begin in a hundred of their own, which tell whose progress a copy is. */
+const BAND = 100;
+/** Coins that nobody has bought. */
+const POCKET_MONEY = 9;
+const SPENT = 100;
+/** What the connector itself reports of a server. */
+const TROUBLE = /parse json error|validate google|Error adding payments/;
+
+interface Player {
+  /** Bought here and stored, as far as nothing came between. */
+  coins: number;
+  spent: number;
+  hasNoAds: boolean;
+  /** In which the levels may lie at the end. An account without a copy takes whatever the phone has. */
+  bands?: number[];
+}
+
+const idOf = (name: string) => `android_${createAccount(name).userId}`;
+const bandOf = (level: number) => Math.floor(level / BAND);
+const worthOf = (itemId: string) => Product.CreateById(itemId)!.reward!.hard!;
+
+/**
+ * Three accounts and guests on two phones. They win, buy, spend and sign in, while the app is killed at any write and the
+ * servers are slow, cut off or silent. A seed always gives the same life.
+ */
+export class Household {
+  readonly faults: string[] = [];
+  readonly log: string[] = [];
+  private readonly random = new PseudoRandom('household');
+  private readonly servers = new MakersServers({ version });
+  private readonly players = new Map<string, Player>();
+  private readonly phones: Buyer[] = [];
+  private readonly owners = new Map<Buyer, string>();
+  private readonly visitors = new Map<Buyer, Set<string>>();
+  /** Worth of what was paid for before it all began. */
+  private coinsBefore = 0;
+  private buyer!: Buyer;
+
+  constructor(seed: number) {
+    this.random.seed(seed * 7919 + 1);
+  }
+
+  play(moves: number): string[] {
+    const errors = collectErrors(() => {
+      this.moveIn();
+      for (let move = 0; move < moves; move++) this.move();
+      this.recover();
+      this.compare();
+    });
+    this.faults.push(...errors.filter((text) => !TROUBLE.test(text)));
+    return this.faults;
+  }
+
+  // Before
+
+  private moveIn(): void {
+    const bands = this.random.shuffle([1, 2, 3, 4, 5]);
+    for (const [index, name] of ['phone', 'tablet'].entries()) {
+      if (index && this.random.nextDouble() < 0.5) break;
+      const level = BAND * bands.pop()! + 1;
+      this.buyer = new Buyer('app store', { name, servers: this.servers, level, coins: POCKET_MONEY });
+      this.phones.push(this.buyer);
+      this.owners.set(this.buyer, userId());
+      this.visitors.set(this.buyer, new Set());
+      this.players.set(userId(), { coins: 0, spent: 0, hasNoAds: false, bands: [bandOf(level)] });
+    }
+    for (const name of ACCOUNTS) {
+      const player: Player = { coins: 0, spent: 0, hasNoAds: false };
+      this.players.set(idOf(name), player);
+      if (this.random.nextDouble() < 0.7) this.plant(idOf(name), player, bands.pop()!);
+    }
+  }
+
+  private plant(id: string, player: Player, band: number): void {
+    const position = { episode: Math.floor((BAND * band) / 15), level: (BAND * band) % 15 };
+    const isPayer = this.random.nextDouble() < 0.4;
+    player.bands = [band];
+    if (isPayer) player.coins = worthOf(OLD_PRODUCT);
+    this.coinsBefore += player.coins;
+    this.servers.services.progress.plant(id, {
+      users: { ...position, progress: 0, progressCompare: 5, gold: player.coins + POCKET_MONEY },
+      ...(isPayer && { paymentshistory: { ids: [OLD_PRODUCT], time: [100], price: [499] } }),
+    });
+  }
+
+  // Life
+
+  private move(): void {
+    const { random } = this;
+    const moves: [weight: number, name: string, run: () => void][] = [
+      [4, 'buys', () => this.buy()],
+      [2, 'wins', () => vandrel.user.incPhysicalLevel()],
+      [1, 'spends', () => this.spend()],
+      [4, 'signs in', () => this.signIn(random.choose(ACCOUNTS)!)],
+      [3, 'waits', () => pass(random.random(50, SYNC_MS))],
+      [3, 'accepts', () => this.accept()],
+      [1, 'goes on or off line', () => this.connect(random.nextDouble() < 0.7)],
+      [2, 'has a bad server', () => this.disturb()],
+      [1, 'is killed', () => this.open(this.buyer)],
+      [1, 'takes a phone', () => this.open(random.choose(this.phones)!)],
+      [1, 'loses writes', () => this.buyer.app.dieAfterWrites(random.random(0, 25))],
+    ];
+    const choices = moves.flatMap((choice) => Array<typeof choice>(choice[0]).fill(choice));
+    const [, name, run] = random.choose(choices)!;
+    this.note(name);
+    run();
+    if (this.buyer.app.isDead) this.open(this.buyer);
+    this.follow();
+  }
+
+  private note(text: string): void {
+    const { gold, currentPhysicalLevel: at } = vandrel.user;
+    const level = 15 * at.episode + at.level + 1;
+    this.log.push(
+      `${text} (${this.phones.indexOf(this.buyer)}, ${userId()}, ${gold} coins, level ${level}, ${connector.synchronizer.status})`,
+    );
+  }
+
+  private buy(): void {
+    const { random, buyer } = this;
+    const itemId = random.choose(PRODUCTS)!;
+    const before = vandrel.user.gold;
+    const owner = userId();
+    this.note(itemId);
+    buyer.buys(itemId);
+    pass(random.choose([0, 200, 1000, 3000])!);
+    const isStored = !buyer.app.isDead && vandrel.user.gold === before + worthOf(itemId);
+    if (!isStored || userId() !== owner || !vandrel.dataLoader.processSaveQueue() || buyer.app.isDead) return;
+    const player = this.players.get(owner)!;
+    player.coins += worthOf(itemId);
+    player.hasNoAds ||= itemId === 'noAds';
+  }
+
+  private spend(): void {
+    if (vandrel.user.gold < SPENT) return;
+    vandrel.user.spendHard('hint', SPENT);
+    this.players.get(userId())!.spent += SPENT;
+  }
+
+  private signIn(name: string): void {
+    this.note(`as ${name || 'robin'}`);
+    this.visitors.get(this.buyer)!.add(name);
+    signInAs(this.buyer.app, name);
+    pass(this.random.choose([0, 500, SYNC_MS])!);
+  }
+
+  private accept(): void {
+    const window = findConflict(this.buyer.app);
+    if (!window) return;
+    const { localSnapshot, remoteSnapshot } = window.options;
+    const [own, other] = [localSnapshot, remoteSnapshot].map(ConflictWindow.getHeader);
+    this.note(`takes level ${other!.level} with ${other!.hard} coins`);
+    if (!leftAccounts.isProgressBorrowed() && other!.level < own!.level)
+      this.fail(userId(), 'may take a worse copy');
+    acceptConflict(this.buyer.app);
+  }
+
+  private connect(isOnline: boolean): void {
+    this.buyer.app.isOnline = isOnline;
+  }
+
+  private disturb(): void {
+    const { random } = this;
+    const path = random.choose([SEND_PATH, CHECK_PATH])!;
+    const times = random.random(1, 3);
+    const fault = random.choose([
+      { kind: 'cut', done: true },
+      { kind: 'cut', done: false },
+      { kind: 'stall', ms: random.random(500, 15_000) },
+    ] as const)!;
+    this.servers.faults.add({ ...fault, path, times });
+  }
+
+  private open(buyer: Buyer): void {
+    this.buyer = buyer;
+    buyer.comesBack();
+    pass(this.random.choose([50, 1000, SYNC_MS])!);
+  }
+
+  /** Who was a guest is now the account, and has brought everything along. */
+  private follow(): void {
+    const before = this.owners.get(this.buyer)!;
+    const id = userId();
+    if (id === before) return;
+    this.owners.set(this.buyer, id);
+    const [former, player] = [this.players.get(before)!, this.players.get(id)!];
+    if (before.startsWith('android_')) return;
+    player.coins += former.coins;
+    player.spent += former.spent;
+    player.hasNoAds ||= former.hasNoAds;
+    player.bands?.push(...former.bands!);
+    this.players.delete(before);
+  }
+
+  // After
+
+  /** Everything works, and everybody looks in once more wherever they have been. */
+  private recover(): void {
+    this.servers.faults.clear();
+    for (const buyer of this.phones) {
+      buyer.app.isOnline = true;
+      this.open(buyer);
+      this.rest(SYNC_MS);
+      for (const name of this.visitors.get(buyer)!) {
+        this.signIn(name);
+        this.follow();
+        this.rest(0);
+      }
+    }
+  }
+
+  /** Until the phone is in step with the server, and has got what it had paid for: one after the other, within minutes. */
+  private rest(ms: number): void {
+    const { synchronizer } = connector;
+    const { app, consumptions } = this.buyer;
+    pass(ms);
+    for (let turn = 0; turn < 400; turn++) {
+      if (findConflict(app)) this.accept();
+      else if (app.window) app.closeWindow();
+      else if (synchronizer.hasSentAll() && this.buyer.consumptions.every(Boolean)) return;
+      pass(1000);
+    }
+    this.fail(userId(), `is never in step: ${synchronizer.status}, ${consumptions}`);
+  }
+
+  private compare(): void {
+    const paid = this.phones.flatMap(({ app }) => app.phone.plugins.purchases.listOrders());
+    const bought = paid.reduce((sum, { productId }) => {
+      return sum + worthOf(connector.payments.getProduct(productId)!.itemId);
+    }, this.coinsBefore);
+    const players = [...this.players];
+    const spent = players.reduce((sum, [, player]) => sum + player.spent, 0);
+    let held = 0;
+    for (const [id, player] of players) {
+      const copy = this.servers.services.progress.read(id) as
+        | Record<string, Record<string, number>>
+        | undefined;
+      const { gold = 0, episode = 0, level = 0 } = copy?.users ?? {};
+      held += gold;
+      if (gold < player.coins - player.spent)
+        this.fail(id, `has ${gold} coins, and had bought ${player.coins}`);
+      if (player.hasNoAds && !copy?.noAds) this.fail(id, 'has lost no-ads');
+      const band = bandOf(15 * episode + level + 1);
+      if (player.bands && !player.bands.includes(band))
+        this.fail(id, `plays in ${band}, not ${player.bands}`);
+    }
+    const pockets = POCKET_MONEY * 5;
+    if (held < bought - spent || held > bought + pockets) {
+      this.fail('all', `have ${held} coins, had bought ${bought} and spent ${spent}`);
+    }
+  }
+
+  private fail(who: string, what: string): void {
+    this.faults.push(`${who}: ${what}`);
+  }
+}
