@@ -73,7 +73,7 @@ describe('a purchase', () => {
     ],
     ['cancelled in the widget', ['yookassa'], inWidget('cancel'), CANCEL, 'unpaid'],
     ['failed in the widget', ['yookassa'], inWidget('fail'), UNKNOWN, 'unpaid'],
-    ['left unfinished in the widget', ['yookassa'], inWidget('ask'), 1, 'unpaid'],
+    ['left unfinished in the widget', ['yookassa'], inWidget('ask'), CANCEL, 'unpaid'],
     [
       'with a refused address',
       ['yookassa'],
@@ -329,6 +329,16 @@ describe('the widget', () => {
     connector.notifyActive();
     pass(100);
     expect(shop.errors).toEqual([CANCEL]);
+  });
+
+  test('left unpaid holds the game for seconds, and a payment that was late to be known still arrives', () => {
+    const shop = new Shop('yookassa', inWidget('ask'));
+    shop.buy();
+    pass(6000);
+    expect([shop.errors, connector.payments.getPurchaseState()]).toEqual([[CANCEL], undefined]);
+    shop.servers.services.yooKassa.controls.settle.run({ outcome: 'pay' });
+    pass(MINUTE);
+    expect([shop.given.length, shop.consumptions]).toEqual([1, [1]]);
   });
 
   test('gets its keys encoded, and is not opened for a purchase that was stopped', () => {

@@ -170,10 +170,12 @@ export class YooKassaPayments extends RestPayments {
           if (PAID.includes(status.payment?.status)) return answer(CODE_SUCCEED);
           const failure = findFailure(status);
           if (failure) return answer(CODE_FAILED, failure);
-          if (!WIDGET_FINISHED.includes(status.payment?.purchaseState) && Date.now() > widgetDueTime) {
-            console.log('YooKassaPayments.statusCheck wait purchaseState timeout');
-          }
-          answer(CODE_PENDING);
+          const isFinished = WIDGET_FINISHED.includes(status.payment?.purchaseState);
+          if (!status.payment || isFinished || Date.now() < widgetDueTime) return answer(CODE_PENDING);
+          // Closed without a word, it was left unpaid. Should the bank know better, the payment comes as a restore.
+          console.log('YooKassaPayments.statusCheck wait purchaseState timeout');
+          connector._paymentsManager.restoreSoon();
+          answer(CODE_FAILED, ERRORS.PURCHASE.CANCEL);
         });
       },
       callback: (code, failure) => callback(failure ?? code, purchase),

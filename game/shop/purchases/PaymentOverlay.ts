@@ -54,6 +54,7 @@ const REFRESH_SECONDS = 0.5;
 const VALIDATION_GRACE_SECONDS = 5;
 
 const toSeconds = (interval: string) => parseInterval(interval) / 1000;
+const isByCard = () => connector.payments.oneOf(connector.YOOKASSA);
 const isValidating = () => connector.payments.getPurchaseState() === 'validate';
 
 /** Covers the screen while store and server are asked. It tells what is going on, and lets the player give up. */
@@ -78,9 +79,7 @@ export class PaymentOverlay extends NineSliceSprite {
   terminated = false;
 
   static initialize(): void {
-    PaymentOverlay.CANCEL_DURATION = connector.payments.oneOf(connector.YOOKASSA)
-      ? '2 seconds'
-      : '10 seconds';
+    PaymentOverlay.CANCEL_DURATION = isByCard() ? '2 seconds' : '10 seconds';
   }
 
   constructor() {
@@ -162,8 +161,9 @@ export class PaymentOverlay extends NineSliceSprite {
   private refreshText(): void {
     if (this.cancelling) return;
     const isSlow = Date.now() - this.openedAt >= parseInterval(PaymentOverlay.SLOW_TIMEOUT);
-    const waiting = isSlow ? 'PaymentOverlay.slow' : 'PaymentOverlay.waiting';
-    this.showText(isValidating() ? 'PaymentOverlay.validating' : waiting);
+    const waiting = isByCard() ? 'PaymentOverlay.waitingCard' : 'PaymentOverlay.waiting';
+    const text = isSlow ? 'PaymentOverlay.slow' : waiting;
+    this.showText(isValidating() ? 'PaymentOverlay.validating' : text);
   }
 
   private showText(key: string): void {

@@ -92,6 +92,7 @@ const answers: [way: Way, answer: string, arrange: (buyer: Buyer) => void, resul
   ],
   ['card', 'paid in the widget', inWidget('pay'), BOUGHT],
   ['card', 'cancelled in the widget', inWidget('cancel'), CANCELLED],
+  ['card', 'the widget left unpaid', ({ card }) => card.outcome.set('ask'), CANCELLED],
   ['card', 'the widget has failed', inWidget('fail'), { windows: ['PurchaseError.UnknownContactSupport'] }],
   [
     'card',
@@ -225,6 +226,19 @@ describe('a purchase', () => {
 });
 
 describe('the overlay', () => {
+  test.each([
+    ['app store', 'PaymentOverlay.waiting'],
+    ['card', 'PaymentOverlay.waitingCard'],
+  ] as const)('says what the game waits for: %s', (way, text) => {
+    const buyer = new Buyer(way);
+    buyer.till.outcome.set('ask');
+    buyer.app.phone.plugins.yooKassaWidget.controls.outcome.set('ask');
+    buyer.card.outcome.set('ask');
+    buyer.buys();
+    pass(5000);
+    expect(vandrel.paymentsLogic.overlay!.textKey).toBe(text);
+  });
+
   const waits: [name: string, way: Way, path: string | undefined, text: string, cancelMs: number][] = [
     ['the store', 'app store', undefined, 'PaymentOverlay.slow', 10_000],
     ['the validation', 'app store', '/quillery/purchasevalidator', 'PaymentOverlay.validating', 15_000],
