@@ -2,6 +2,7 @@ import { transform } from 'esbuild';
 import { expect, test } from 'vitest';
 import type { Folder } from '../packer/folders';
 import { findNeeds, type Need } from './code';
+import { checkGoals } from './goals';
 import { Inventory } from './inventory';
 import { checkPrefab } from './prefabs';
 import { checkSizes } from './sizes';
@@ -70,6 +71,32 @@ test('a pressed button of another size is found', () => {
   ]);
   expect(checkSizes(new Inventory(new Map([folder('buttons', { sizes })])))).toEqual([
     'bundle buttons: "button_on_png" is 90 x 76, but takes the place of "button_png", 90 x 80',
+  ]);
+});
+
+test('a weekly goal without texts, icon or an id of its own is found', () => {
+  const goals = [
+    { id: 1, name: 'FIND_WORDS', icon: 'words_png' },
+    { id: 1, name: 'EAT_FRUIT', icon: { apple: 'apple_png' }, param: 'fruit', values: ['apple'] },
+    { id: 2, name: 'REST' },
+  ];
+  const inventory = new Inventory(
+    new Map([
+      folder('weekly_goals_config', {
+        data: new Map([['weekly_goals_config_words_json', { file: '', data: goals }]]),
+      }),
+      folder('weekly_goals', {
+        pictures: new Map([['words_png', '']]) as never,
+        texts: new Map([['en', dictionary({ 'WeeklyGoal.1.Title': 'Words: %{target}' })]]),
+      }),
+    ]),
+  );
+  expect(checkGoals(inventory)).toEqual([
+    expect.stringMatching(/EAT_FRUIT: its id 1 is that of FIND_WORDS/),
+    expect.stringMatching(/EAT_FRUIT: .*"WeeklyGoal.1.apple"/),
+    expect.stringMatching(/EAT_FRUIT: .*"apple_png"/),
+    expect.stringMatching(/REST: .*"WeeklyGoal.2.Title"/),
+    expect.stringMatching(/REST: it has no icon/),
   ]);
 });
 

@@ -6,6 +6,7 @@ import { LANGUAGES } from '../../page/bootConfig';
 import { Problems } from '../packer/problems';
 import { root } from '../paths';
 import { type Need, readCode } from './code';
+import { checkGoals } from './goals';
 import { Inventory } from './inventory';
 import { OPTIONAL } from './optional';
 import { checkPrefab, effectNeeds, prefabNeeds } from './prefabs';
@@ -66,5 +67,6 @@ export async function checkContent(): Promise<string[]> {
       LANGUAGES.filter((language) => language !== 'en'),
     ),
     ...checkSizes(inventory),
+    ...checkGoals(inventory),
   ];
 }
