@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { createRequestClass } from '../testing/createRequestClass';
 import { MakersServers } from './MakersServers';
 import { ACCEPTED, matchRoute, route } from './Service';
@@ -78,4 +78,14 @@ test('a request without a network meets the faults of the panel, and a replaced 
     [0, ''],
     [200, '{"a":1}'],
   ]);
+});
+
+test('a request that no service knows fails the test, and not only the game that made it', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const Request = createRequestClass(new MakersServers());
+  const request = new Request();
+  request.open('POST', 'https://anywhere.example/greetings/anna');
+  request.send();
+  expect(() => vi.runAllTimers()).toThrow('No service answers POST /greetings/anna');
 });

@@ -59,7 +59,7 @@ export class MakersServers {
   answer(request: RawRequest): Answer {
     let answer: Answer;
     try {
-      answer = this.findAnswer(request);
+      answer = this.findService(request)?.() ?? NOT_FOUND;
     } catch (error) {
       answer = { status: 400, body: String(error) };
     }
@@ -79,18 +79,19 @@ export class MakersServers {
     for (const store of this.stores.values()) store.close();
   }
 
-  private findAnswer({ method, path: address, body = '' }: RawRequest): Answer {
+  /** The answer of a service to requests like this one; undefined when there is none. */
+  findService({ method, path: address, body = '' }: RawRequest): (() => Answer) | undefined {
     const [whole = '', ...search] = address.split('?');
     // Configuration files have the project's name in their own path; services only stand under it.
     const file = method === 'GET' ? this.services.configuration.findFile(whole.slice(1)) : undefined;
-    if (file !== undefined) return succeed(file);
+    if (file !== undefined) return () => succeed(file);
     const path = whole.replace(PROJECT, '');
     const query = new URLSearchParams(search.join('?'));
     for (const route of this.routes) {
       const parts = matchRoute(route, method, path);
-      if (parts) return route.answer(parts, { path, query, body, json: () => parseRecord(body) });
+      if (parts) return () => route.answer(parts, { path, query, body, json: () => parseRecord(body) });
     }
-    return NOT_FOUND;
+    return undefined;
   }
 }
 

@@ -38,6 +38,9 @@ export function createRequestClass(servers: MakersServers, isOnline = () => true
         return;
       }
       this.after(waitMs, () => {
+        const { method, path } = this.target;
+        if (!fault && !servers.findService(this.target))
+          throw new Error(`No service answers ${method} ${path}: add its route in local/servers/.`);
         const reply = meetFault(servers, { ...this.target, body: body ?? '' }, fault);
         this.status = reply?.status ?? 0;
         this.responseText = reply?.text ?? '';
