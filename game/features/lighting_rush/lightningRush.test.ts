@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { parseInterval } from '../../core/intervals';
+import { Level } from '../../levels/model/Level';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { Mission } from '../../missions';
 import { pass, skip } from '../../testing/startGame';
@@ -193,5 +194,22 @@ describe('stars', () => {
     player.restarts();
     const game = player.opens();
     expect([game.board.getAllFoundWords(), game.rewards.lightningRush]).toEqual([[word], stars]);
+  });
+
+  test('are no more when the level is left and entered again after each word', () => {
+    const player = startRush();
+    const level = new Level(0, 12);
+    const { board } = player.opens(level);
+    const cells = board.listEmptyPositions();
+    const stars = cells.filter(({ row, column }) => board.isLetterUnguessed(row, column) === Board.STAR);
+    while (player.game.board.getUndiscoveredWords().length > 1) {
+      player.joins(player.game.board.getUndiscoveredWords()[0]!);
+      player.game.saveStable();
+      pass(2000);
+      player.restarts();
+      player.opens(level);
+    }
+    player.solves();
+    expect(player.game.rewards.lightningRush).toBe(stars.length);
   });
 });
