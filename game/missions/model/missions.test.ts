@@ -283,6 +283,8 @@ describe('who may start', () => {
     expect(findRace().getTimeLeft()).toBe(DAY);
     missionManager.remove(findRace());
     expect(missionManager.canCreateTypes().missions).toEqual([]);
+    missionManager.run();
+    expect(findRace()).toBeUndefined();
     eventManager.setCustomFeature('feast', 2 * DAY);
     expect(missionManager.canCreateTypes().missions).toEqual([RACE]);
   });

@@ -84,10 +84,19 @@ function isInWindow({ schedule }: RegisteredMission, removed: number): boolean {
   return start <= now && now < end && removed < (start + end) / 2;
 }
 
-/** On a clock that was ahead, the type would otherwise stay away until that date. */
+/**
+ * On a clock that was ahead, the type would otherwise stay away until that date. The end of the running window or event
+ * may lie ahead all the same: it keeps the mission from starting there again.
+ */
 export function limitRemoval(type: MissionType, removed = 0): number {
-  const schedule = Missions[type]?.schedule;
-  return schedule ? Math.min(removed, parseWeekdayRange(schedule).endDate.getTime()) : withoutFuture(removed);
+  const { schedule, oncePerEvent, feature } = Missions[type] ?? {};
+  if (schedule) return Math.min(removed, parseWeekdayRange(schedule).endDate.getTime());
+  const { eventManager } = vandrel;
+  const event =
+    oncePerEvent && feature
+      ? (eventManager.getFeatureEvent(feature) ?? eventManager.getNextFeatureEvent(feature))
+      : undefined;
+  return event ? Math.min(removed, event.finish.getTime()) : withoutFuture(removed);
 }
 
 function canRepeat(
