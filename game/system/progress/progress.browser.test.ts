@@ -5,6 +5,33 @@ import type { Vandrel } from '../../vandrel';
 declare const vandrel: Vandrel;
 
 play(
+  'a double tap on "Continue" deletes no account, a tap on "Delete" plans it',
+  { level: 4, pace: 1 },
+  async (player) => {
+    const { page } = player;
+    const isPlanned = () => page.evaluate(() => vandrel.userDelete.isPlanned());
+    await player.isFree();
+    await page.evaluate(() => {
+      const { focusManager, DeleteAccountWindow } = vandrel;
+      focusManager.showWindow({ focus: 'DeleteAccountWindow' }, () => new DeleteAccountWindow());
+    });
+    const [{ x, y }] = (await player.waitFor(
+      'finds "Continue"',
+      () => eyes.atRest(eyes.findControl('Continue')),
+      null,
+    )) as [{ x: number; y: number }];
+    for (let tap = 0; tap < 3; tap++) await page.touchscreen.tap(x, y);
+    const isListening = () => Reflect.get(vandrel.focusManager.currentWindow() ?? {}, 'isReady');
+    await player.waitFor('waits until the window listens', isListening, null);
+    expect(await isPlanned()).toBe(false);
+    await player.taps('Delete');
+    await player.sees('Days left: 90');
+    expect(await isPlanned()).toBe(true);
+    await player.taps('Cancel');
+  },
+);
+
+play(
   'a deletion is cancelled at the start, and a better copy takes over in the middle of a level',
   { level: 4 },
   async (player) => {
