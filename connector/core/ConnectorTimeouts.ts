@@ -1,5 +1,5 @@
 import { connector } from './connector';
-import { throwAsync } from './utils/throwAsync';
+import { attempt } from './utils/throwAsync';
 
 export interface ConnectorTimer {
   uid: number;
@@ -76,11 +76,7 @@ export class ConnectorTimeouts {
       if (timer.timeLeft > 0) continue;
       if (timer.interval === undefined) this.listeners.delete(timer.uid);
       else timer.timeLeft = timer.interval;
-      try {
-        timer.callback();
-      } catch (error) {
-        throwAsync(error, error);
-      }
+      attempt(timer.callback);
     }
   }
 }

@@ -3,6 +3,7 @@ import { connector } from '../core/connector';
 import { CODE_CANCELLED, CODE_FAILED, CODE_SUCCEED, PLUGIN_IDS, SOURCES } from '../core/constants';
 import { ERRORS } from '../core/errors';
 import { once } from '../core/utils/callbacks';
+import { attempt } from '../core/utils/throwAsync';
 import { parseInterval } from '../core/utils/values';
 import type { PurchaseCallback } from './Payments';
 import { PaymentsDelivery } from './PaymentsDelivery';
@@ -83,12 +84,13 @@ export class PaymentsCheckout extends PaymentsDelivery {
         const { result } = outcome;
         this.markUnconsumed(result.purchase);
         this.trigger('purchase', result);
-        this.logPurchase(result.purchase);
+        attempt(() => this.logPurchase(result.purchase));
         answer(result);
         return;
       }
       this.trigger('error:purchase', outcome.code, request);
-      reportFailure(this.getLocalizedProduct(request.id ?? request.tag), outcome.code, outcome.details);
+      const product = this.getLocalizedProduct(request.id ?? request.tag);
+      attempt(() => reportFailure(product, outcome.code, outcome.details));
       if (outcome.code !== CANCEL && this.canDeliverLate()) this.restoreSoon();
       answer();
     });

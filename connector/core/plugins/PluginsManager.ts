@@ -10,6 +10,7 @@ import {
 } from '../constants';
 import { ERRORS } from '../errors';
 import { once } from '../utils/callbacks';
+import { attempt } from '../utils/throwAsync';
 import { parseInterval } from '../utils/values';
 import type { BasePlugin, StatusCallback } from './BasePlugin';
 import type { ManagerEvents } from './events';
@@ -50,6 +51,11 @@ export class PluginsManager<
   /** Itself, with the events that all managers have: of a subclass's `Events` the compiler knows no arguments here. */
   private get common(): ConnectorEventEmitter<ManagerEvents> {
     return this as ConnectorEventEmitter<ManagerEvents>;
+  }
+
+  /** One listener that fails must not keep a purchase, an ad or a login from its answer, and lock the game. */
+  override trigger<Name extends keyof Events & string>(event: Name, ...args: Events[Name]): void {
+    for (const listener of [...(this.bindings[event] ?? [])]) attempt(() => listener(...args));
   }
 
   onPluginInstalled(plugin: P): void {

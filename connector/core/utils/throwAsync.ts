@@ -19,6 +19,15 @@ export function throwAsync(message: unknown, error?: unknown): void {
   }, 0);
 }
 
+/** Reports what the call throws, and goes on. */
+export function attempt(call: () => void): void {
+  try {
+    call();
+  } catch (error) {
+    throwAsync(error, error);
+  }
+}
+
 function describe(message: unknown, error: unknown): string {
   if (isReport(message)) return `REPORT: ${message.group.toUpperCase()} ${message.message}`;
   const { stack } = error as Error;

@@ -185,6 +185,22 @@ describe('a purchase', () => {
     expect([errors, buyer.gain, buyer.consumptions]).toEqual([['Error: broken tile'], 500, [1]]);
   });
 
+  test.each([
+    ['purchase', 'pay', [true]],
+    ['error:purchase', 'cancel', [false]],
+  ] as const)('ends though a listener of "%s" fails', (event, outcome, answers) => {
+    const buyer = new Buyer();
+    buyer.till.outcome.set(outcome);
+    connector.payments.on(event, () => {
+      throw new Error('broken statistics');
+    });
+    const errors = collectErrors(() => {
+      buyer.buys();
+      pass(2000);
+    });
+    expect([errors.length, buyer.answers, vandrel.paymentsLogic.overlay]).toEqual([1, answers, undefined]);
+  });
+
   const losses: [name: string, lose: () => void][] = [
     ['the storage has failed', () => vandrel.dataLoader.setEnabled(false)],
     [
