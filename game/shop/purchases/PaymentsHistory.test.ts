@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { compactTime } from '../../core/intervals';
 import { collectErrors, pass, START_TIME, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
@@ -88,6 +88,23 @@ const vips: [name: string, paid: Paid, daysLeft?: number][] = [
 ];
 test.each(vips)('the end of VIP after %s', (_name, paid, daysLeft) => {
   expect(haveHistory(paid).getVipEnd(10)).toBe(daysLeft && Date.now() + daysLeft * DAY);
+});
+
+test('a payment on a clock that was 400 days ahead makes a VIP for 30 days', () => {
+  const app = startGame({ level: 20 });
+  vi.setSystemTime(START_TIME + 400 * DAY);
+  vandrel.paymentsHistory.addPayment({ itemId: 'gold3800', priceUSD: 19.99 });
+  pass(2000);
+  vi.setSystemTime(START_TIME + DAY);
+  const readDaysLeft = () => {
+    const end = vandrel.paymentsHistory.getVipEnd(10);
+    return end && Math.round((end - Date.now()) / DAY);
+  };
+  const daysLeft = [readDaysLeft()];
+  pass(2000);
+  vi.setSystemTime(START_TIME + 11 * DAY);
+  app.restart();
+  expect([...daysLeft, readDaysLeft()]).toEqual([30, 20]);
 });
 
 test('the newest 25 payments outlive a restart, to the cent below', () => {

@@ -1,5 +1,5 @@
 import { attempt } from '../../core/callbacks';
-import { compactTime, expandTime, parseInterval } from '../../core/intervals';
+import { compactTime, expandTime, parseInterval, withoutFuture } from '../../core/intervals';
 import { isObject } from '../../core/records';
 import { readAs, type Shape, shape, type ValueOf } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
@@ -87,6 +87,7 @@ export class PaymentsHistory implements Payments {
 
   /** The bracket of the last 30 days. */
   classify(): number {
+    this.dropFuture();
     const { ids, time, price } = this;
     // Start-up asks before it has made the subscription.
     return PaymentsHistory.classify({ ids, time, price, subscription: vandrel.subscription?.isActive() });
@@ -97,11 +98,13 @@ export class PaymentsHistory implements Payments {
   }
 
   getLastPaymentTime(): number | undefined {
+    this.dropFuture();
     return this.time[this.time.length - 1];
   }
 
   /** Whoever has paid so many dollars within 30 days is a VIP for 30 days from the last of these payments. */
   getVipEnd(thresholdDollars: number): number | undefined {
+    this.dropFuture();
     const { time, price } = this;
     const cutOff = Date.now() - MONTH_MS;
     let newest = time.length - 1;
@@ -113,6 +116,13 @@ export class PaymentsHistory implements Payments {
       if (dollars >= thresholdDollars) return time[newest]! + MONTH_MS;
     }
     return undefined;
+  }
+
+  /** What was paid on a clock ahead of time would count until that day. Stored, or each look would date it anew. */
+  private dropFuture(): void {
+    if (!this.time.some((time) => time > Date.now())) return;
+    this.time = this.time.map(withoutFuture);
+    this.save();
   }
 
   checkAvailable(rule?: { forPayer?: unknown }): boolean {
