@@ -8,6 +8,7 @@ import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { defineStyles } from '../../ui/styles/styles';
 import { GridLayout } from '../../ui/widgets/GridLayout';
 import { levels, vandrel } from '../../vandrel';
+import { WordGame } from '../../words/WordGame';
 import { LanguageButton } from './LanguageButton';
 
 const STYLE = defineStyles('LanguagesWindow', { margin: 14, padding: { top: 20, bottom: 16 } });
@@ -75,7 +76,7 @@ export class LanguagesWindow extends TurningWindow {
 function enterAgain(done: Next): void {
   if (!vandrel.environment.isGameScene()) vandrel.meta.gotoMainLocation(done);
   else if (vandrel.config.features.includes('lives')) done();
-  else playAgain(vandrel.Game.currentGame, done);
+  else playAgain(WordGame.currentGame, done);
 }
 
 /** A level of a contest stays one. In the new language its episode may be missing: then back to the contest. */
