@@ -71,9 +71,13 @@ export class WordGame extends GameBase {
   constructor(level: Level, options?: GameOptions) {
     super(level, options);
     const { savedGame, levelContent } = this;
-    const { boosters } = vandrel;
-    this.kingsCupMission = this.findMission(MISSION_TYPES.TYPE_KINGSCUP, 'isUnlocked');
-    this.lightingRushMission = this.findMission(MISSION_TYPES.TYPE_LIGHTNING_RUSH, 'isActiveState');
+    const { boosters, missionManager } = vandrel;
+    if (this.countsForMissions()) {
+      const kingsCup = missionManager.findRunningMission(MISSION_TYPES.TYPE_KINGSCUP);
+      const lightningRush = missionManager.findRunningMission(MISSION_TYPES.TYPE_LIGHTNING_RUSH);
+      if (kingsCup?.logic.isUnlocked()) this.kingsCupMission = kingsCup;
+      if (lightningRush?.logic.isActiveState()) this.lightingRushMission = lightningRush;
+    }
     this.registerWordStages();
     this.hintBooster = boosters.getBoosterById(Boosters.TYPE_HINT);
     this.openLetterBooster = boosters.getBoosterById(Boosters.TYPE_OPEN_LETTER);
@@ -105,12 +109,8 @@ export class WordGame extends GameBase {
     counter.registerStage(2000, () => this.resetStatus());
   }
 
-  /** The mission, when this level counts for it. */
-  private findMission(type: number, isOpen: string): object | undefined {
-    if (!this.level.isRegular() || this.level.isBonus() || this.level.isDanger()) return undefined;
-    const mission = vandrel.missionManager.findByType(type);
-    const logic = mission?.logic as Record<string, () => boolean> | undefined;
-    return mission?.isRunning() && logic?.[isOpen]?.() ? mission : undefined;
+  private countsForMissions(): boolean {
+    return this.level.isRegular() && !this.level.isBonus() && !this.level.isDanger();
   }
 
   // The save

@@ -13,6 +13,7 @@ import { Level, LevelTypes } from '../../levels/model/Level';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { TYPES } from '../../player/store/storageKeys';
+import { windowStep } from '../../scenes/focus/windowStep';
 import type { ForceConfig } from '../../tutorials';
 import { vandrel } from '../../vandrel';
 import { CupDataSource } from './CupDataSource';
@@ -225,11 +226,10 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     // Before the window, which writes the prize and this record to the device together.
     this.state = RECEIVED;
     this.save();
-    vandrel.focusManager.onceNoWindowsListener = () => {
+    windowStep(() => Cup.createRewardWindow(reward, this.type))(() => {
       this.trigger('prizeWindow', false);
       done();
-    };
-    Cup.createRewardWindow(reward, this.type);
+    });
     this.trigger('prizeWindow', true);
     this.trigger('update');
   }

@@ -58,6 +58,9 @@ export interface LocationClass {
   OnLocationFinish?(meta: LocationMeta): void;
 }
 
+/** By the type of the locations that they play. Each is entered by its own file. */
+export const LOCATION_CLASSES: Record<string, LocationClass> = {};
+
 export const UNKNOWN = 'unknown';
 
 export function completeConfig(description: LocationDescription): LocationConfig {

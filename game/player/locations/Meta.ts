@@ -17,6 +17,7 @@ import { registerSyncTable, storeTable } from '../sync/SyncAdapters';
 import { readServerCopy } from '../sync/serverCopy';
 import {
   completeConfig,
+  LOCATION_CLASSES,
   type Location,
   type LocationClass,
   type LocationDescription,
@@ -46,9 +47,6 @@ const META_RECORD = shape.record({
   locations: shape.table(shape.where((info): info is LocationInfo => isRecord(info))),
   extra: shape.table(shape.unknown()),
 });
-
-/** Classes of the rooms below, by the types that they play. */
-const CLASSES: Record<string, string> = { hose: 'HoseLocation' };
 
 const REACH_EVENTS = new Set(
   [1, 2, 3, 4, 5, 6, 7, 8, 10, 13, 15, 20, 22, 25, 30, 35, 40, 45, 50, 60, 70, 80, 90, 100].map(String),
@@ -174,9 +172,7 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
   }
 
   getLocationClass(id: LocationId): LocationClass {
-    const name = CLASSES[this.getLocationMeta(id).locationType] ?? '';
-    const classes = vandrel as unknown as Record<string, LocationClass | undefined>;
-    return classes[name] ?? UnknownLocation;
+    return LOCATION_CLASSES[this.getLocationMeta(id).locationType] ?? UnknownLocation;
   }
 
   isLocationAvailable(id: LocationId): boolean {

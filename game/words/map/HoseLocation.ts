@@ -1,12 +1,17 @@
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualJson } from '../../bundles/VirtualJson';
+import { addEntry } from '../../core/addEntry';
 import { EventEmitter } from '../../core/EventEmitter';
 import { shape } from '../../core/shapes';
 import { LEVELS_PER_EPISODE } from '../../core/texts';
 import type { GameBase } from '../../levels/game/GameBase';
 import { OUTCOMES } from '../../levels/outcome/outcomes';
 import { WideMode } from '../../media/WideMode';
-import type { LocationConfig, LocationId } from '../../player/locations/LocationConfig';
+import {
+  LOCATION_CLASSES,
+  type LocationConfig,
+  type LocationId,
+} from '../../player/locations/LocationConfig';
 import type { Slot } from '../../player/store/UniversalSlot';
 import { levels, vandrel } from '../../vandrel';
 import { moveNextStage } from './moveNextStage';
@@ -129,3 +134,5 @@ export class HoseLocation extends EventEmitter<{ updateProgress: [] }> {
 
 /** The one that the player sees. */
 export const findLocation = () => vandrel.meta.getSelectedLocation<HoseLocation>()!;
+
+addEntry(LOCATION_CLASSES, 'hose', HoseLocation);
