@@ -64,6 +64,7 @@ test.each<[name: string, text: string, letters: number, lines: string[]]>([
   ['a long word after a short one', 'an incomprehensible one', 8, ['an', 'incompre', 'hensible', 'one']],
   ['marks stay with their word', 'so well done! yes', 12, ['so well', 'done! yes']],
   ['also behind a blank, as in French', 'efface tout : le reste', 11, ['efface', 'tout : le', 'reste']],
+  ['a sign stays with its number', 'remise de 50 % sur', 13, ['remise de', '50 % sur']],
   ['a dash begins no line', 'одно слово — это слово', 11, ['одно', 'слово — это', 'слово']],
   ['one word that fills the line before a mark', 'bienvenue !', 9, ['bienvenue', '!']],
   ['also in quotes, before a dash', '«слово» — это', 7, ['«слово»', '— это']],

@@ -11,8 +11,8 @@ const CLOSING = new RegExp(
     'ー々…」』）ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ]',
 );
 
-/** French sets the marks off with a blank, which is no place for a break either. No line begins with a dash. */
-const SPACED_CLOSING = /^(?:\s+[!:;?\u00BB]|\s*[\u2013\u2014]\s)/;
+/** Marks that French sets off with a blank, and signs after a number: no place for a break either. No line begins with a dash. */
+const SPACED_CLOSING = /^(?:\s+[!:;?\u00BB%€]|\s*[\u2013\u2014]\s)/;
 
 /** What shows nothing alone: the second half of a character, an accent, or what changes the emoji before it. */
 const JOINED = /^(?:[\uDC00-\uDFFF]|[\u0300-\u036F]|\u200D|\uFE0F|\uD83C[\uDFFB-\uDFFF])/;

@@ -65,6 +65,19 @@ test.each(cases)('%s', (_name, text, lines) => {
   expect([paragraph.getLines(), paragraph.getDimensions().width]).toEqual([lines, 200]);
 });
 
+test('no line is added where the whole text had drawn up its last word', () => {
+  class Attaching extends Paragraph {
+    override getLines(): string[] {
+      const lines = super.getLines();
+      const isWhole = this.getString() === 'No ads for you\nYour reward will be here soon';
+      return isWhole ? [lines[0]!, lines.slice(1).join(' ')] : lines;
+    }
+  }
+  const text = new Attaching('No ads for you\nYour reward will be here soon');
+  balanceLines(text);
+  expect(text.getLines()).toEqual(['No ads for you', 'Your reward will be here soon']);
+});
+
 const fitted: [name: string, text: string, height: number, fits: number][] = [
   ['not by its paragraphs', 'Do you want to leave us\nYou cannot undo this', 30, 0],
   [

@@ -78,7 +78,9 @@ const PHRASE =
 export function balanceLines(text: Paragraph): void {
   const { width, height } = text.getDimensions();
   const fontSize = text.getFontSize();
-  if (text.getLines().length < 2 || !width) return;
+  const lineCount = text.getLines().length;
+  if (lineCount < 2 || !width) return;
+  const unbalanced = text.getString();
   // A paragraph alone would fit in a larger font, and break where the whole text need not.
   const { fitToSize } = text;
   text.fitToSize = undefined;
@@ -95,9 +97,12 @@ export function balanceLines(text: Paragraph): void {
   text.setFontSize(fontSize);
   text.setDimensions(width, height);
   text.setString(lines.join('\n'));
+  // A label that had drawn up its last word by a smaller font may not do so for each paragraph. Japanese phrases may
+  // take a line more.
+  if (text.getLines().length > lineCount && !/[ぁ-ん]/.test(unbalanced)) text.setString(unbalanced);
   text.fitToSize = fitToSize;
   // There may be a line more than before.
-  if (fitToSize?.height && text.measure().height > fitToSize.height) text.setString(lines.join('\n'));
+  if (fitToSize?.height && text.measure().height > fitToSize.height) text.setString(text.getString());
 }
 
 function breakEvenly(text: Paragraph): readonly string[] {
