@@ -1,6 +1,7 @@
 import { transform } from 'esbuild';
 import { expect, test } from 'vitest';
 import type { Folder } from '../packer/folders';
+import { checkCharacters } from './characters';
 import { findNeeds, type Need } from './code';
 import { checkGoals } from './goals';
 import { Inventory } from './inventory';
@@ -117,4 +118,12 @@ test('a prefab may only name what there is', () => {
     'no component "TabelRow": write its class or correct the name',
     'the skeleton "hero_json" of the bundle "hero" has no animation "jump"',
   ]);
+});
+
+test('a character that no font of its language has is found, also in the texts of the code', () => {
+  const texts = new Map([['de', dictionary({ Title: 'Größe ⁂' })]]);
+  const files = new Map([['basefont_ttf', { file: '', recipe: { weight: 800, scripts: ['latin'] } }]]);
+  const inventory = new Inventory(new Map([folder('ui', { texts, files } as Partial<Folder>)]));
+  expect(checkCharacters(inventory, ['de'])).toEqual(['ui/texts/de.json: no font of "de" has "⁂"']);
+  expect(checkCharacters(inventory, ['ja']).join()).toContain('productTexts.ts: no font of "ja" has "非"');
 });

@@ -5,6 +5,7 @@
 import { LANGUAGES } from '../../page/bootConfig';
 import { Problems } from '../packer/problems';
 import { root } from '../paths';
+import { checkCharacters } from './characters';
 import { type Need, readCode } from './code';
 import { checkGoals } from './goals';
 import { Inventory } from './inventory';
@@ -66,6 +67,7 @@ export async function checkContent(): Promise<string[]> {
       inventory,
       LANGUAGES.filter((language) => language !== 'en'),
     ),
+    ...checkCharacters(inventory, LANGUAGES),
     ...checkSizes(inventory),
     ...checkGoals(inventory),
   ];

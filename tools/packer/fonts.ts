@@ -1,4 +1,5 @@
 import subsetFont from 'subset-font';
+import { readJapaneseOfCode } from './codeTexts';
 import type { Folder } from './folders';
 import { hashOf, type Products } from './Products';
 import { readTypeface, type Weight } from './typeface';
@@ -29,18 +30,28 @@ function charactersOf(language: string, folders: ReadonlyMap<string, Folder>): s
   return [...new Set(all.join(''))].sort().join('');
 }
 
-export async function makeFont(
-  { weight, scripts = [], textsOf }: FontRecipe,
+/** What a font made by this recipe can show. */
+export function listCharacters(
+  { scripts = [], textsOf }: FontRecipe,
   folders: ReadonlyMap<string, Folder>,
-  products: Products,
-): Promise<Buffer> {
+): string {
   const unknown = scripts.filter((script) => !SCRIPTS[script]);
   if (unknown.length)
     throw new Error(`unknown scripts ${unknown}. Known: ${Object.keys(SCRIPTS).join(', ')}`);
-  const characters = [
+  return [
     ...scripts.map((script) => SCRIPTS[script]),
     textsOf ? charactersOf(textsOf, folders) : '',
+    ...(textsOf === 'ja' ? readJapaneseOfCode().keys() : []),
   ].join('');
+}
+
+export async function makeFont(
+  recipe: FontRecipe,
+  folders: ReadonlyMap<string, Folder>,
+  products: Products,
+): Promise<Buffer> {
+  const { weight } = recipe;
+  const characters = listCharacters(recipe, folders);
   return products.remember(`${hashOf(String(weight), characters)}.woff2`, () =>
     subsetFont(readTypeface(weight), characters, { targetFormat: 'woff2' }),
   );

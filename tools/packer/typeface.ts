@@ -30,6 +30,15 @@ function openFont(weight: Weight) {
   return open;
 }
 
+const drawn = new Set<number>();
+
+export function hasGlyph(character: string): boolean {
+  if (!drawn.size) {
+    for (const code of new Face(new Blob(readTypeface(800))).collectUnicodes()) drawn.add(code);
+  }
+  return drawn.has(character.codePointAt(0)!);
+}
+
 export interface Lettering {
   /** SVG elements, y up in font units, so that they need `transform` around them. */
   markup: string;
