@@ -16,7 +16,7 @@ import { vandrel } from '../../vandrel';
 import { getFrames, STYLE } from './settingsStyles';
 
 /** Of an id that does not fit, the end is shown: smaller letters could not be read out to the support. */
-const SMALLEST_ID = 29;
+const SMALLEST_TEXT = 29;
 
 /** Who plays: picture, name and id, and the way to invite a friend. */
 export class UserPanel extends Node {
@@ -54,7 +54,12 @@ export class UserPanel extends Node {
 
   private createInfo(): void {
     this.infoLayout?.removeFromParent();
-    this.nickname = createFittedText(vandrel.settings.getNickname(), FONTS.SETTINGS_WINDOW_NAME_TEXT);
+    const name = [...vandrel.settings.getNickname()];
+    this.nickname = createFittedText(
+      name.join(''),
+      FONTS.SETTINGS_WINDOW_NAME_TEXT,
+      (cut) => `${name.slice(0, -cut).join('').trimEnd()}…`,
+    );
     const pencil = new Sprite(getFrames().edit_profile_icon);
     const nameRow = row([this.nickname, leadToProfile(pencil) ? pencil : undefined], {
       margin: STYLE.text.margin,
@@ -96,18 +101,23 @@ function leadToProfile(node: Node): boolean {
   return true;
 }
 
-function createFittedText(text: string, font: FontStyle): LabelTTF {
+/** What would be too small to read loses letters, as many as `shorten` is told. */
+function createFittedText(text: string, font: FontStyle, shorten: (cut: number) => string): LabelTTF {
   const label = generateOnlyText(text, font);
   label.fitTo(forLayout(STYLE.text.width));
+  for (let cut = 1; label.getFontSize() < SMALLEST_TEXT && cut < text.length; cut++) {
+    label.setString(shorten(cut));
+  }
   return label;
 }
 
 function createIdRow(): Node {
   const id = String(connector.player.id ?? '');
-  const text = createFittedText(`ID: ${id}`, FONTS.SETTINGS_WINDOW_ID_TEXT);
-  for (let cut = 1; text.getFontSize() < SMALLEST_ID && cut < id.length; cut++) {
-    text.setString(`ID: …${id.slice(cut)}`);
-  }
+  const text = createFittedText(
+    `ID: ${id}`,
+    FONTS.SETTINGS_WINDOW_ID_TEXT,
+    (cut) => `ID: …${id.slice(cut)}`,
+  );
   text.setOpacity(STYLE.textOpacity);
   if (vandrel.flags.norest && !vandrel.config.debugMode) return text;
   const icon = new Sprite(getFrames().copyid_icon);
