@@ -40,6 +40,8 @@ const STYLE = defineStyles('RestoreProgressButton', {
 });
 
 const ABOVE_WINDOWS = 9;
+/** Of a forced step. */
+const BELOW_SHADOW = 7;
 const FADE_SECONDS = 0.3;
 const HIDE_DELAY_SECONDS = 0.1;
 
@@ -75,8 +77,10 @@ export class RestoreProgressButton extends Button {
     });
     this.label = label;
     this.name = 'restoreProgress';
-    this.setLocalZOrder(WindowComponent.WINDOWS_ZORDER + ABOVE_WINDOWS);
-    this._setGlobalZOrder(true);
+    this.keepBehindLesson();
+    for (const event of ['nextTutorialStep', 'finishTutorial'] as const) {
+      vandrel.tutorial.on(event, () => this.keepBehindLesson(), this);
+    }
     this.setCascadeOpacityEnabledRecursively();
     this.updateDynamicPosition = (atOnce) => this.place(atOnce);
     restoreProgress.onUpdate = this.createListener(() => {
@@ -107,6 +111,13 @@ export class RestoreProgressButton extends Button {
     this.clickHandler.setEnabled(false);
     this.stopAllActions();
     this.runAction(new Sequence(new FadeOut(FADE_SECONDS), new RemoveSelf()));
+  }
+
+  /** Above all that darkens the scene, but for a lesson: there it would be the brightest thing. It answers all the same. */
+  private keepBehindLesson(): void {
+    const isAbove = !vandrel.tutorial.isActive();
+    this._setGlobalZOrder(isAbove);
+    this.setLocalZOrder(WindowComponent.WINDOWS_ZORDER + (isAbove ? ABOVE_WINDOWS : BELOW_SHADOW));
   }
 
   private place(atOnce = false): void {
