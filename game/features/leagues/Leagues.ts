@@ -58,7 +58,7 @@ export class Leagues {
     this.wantsLeaguesUpgradeWindow = false;
     vandrel.focusManager.compound(done, [
       windowStep(() => new LeaguesUpgradeWindow()),
-      windowStep(() => new LeaguesWindow()),
+      windowStep(() => new LeaguesWindow({ fromTop: true })),
     ]);
   }
 }

@@ -57,7 +57,7 @@ const REPLY_DELAY_MS = 300;
 const REBUILD_DELAY_MS = 10;
 
 /** The leaders of all leagues, one league at a time. */
-export class LeaguesWindow extends TurningWindow {
+export class LeaguesWindow extends TurningWindow<[options?: { fromTop?: boolean }]> {
   static readonly TOP_LIMIT = TOP_LIMIT;
 
   currentLeague!: number;
@@ -65,6 +65,8 @@ export class LeaguesWindow extends TurningWindow {
   /** Stays set when the request fails: there is nothing to leaf through. */
   loading!: boolean;
   private isWaiting?: boolean;
+  /** Who is new in a league is its last, and first sees who leads. */
+  private fromTop = false;
   private board!: Spine;
   private arrows!: { left: Node; right: Node };
 
@@ -72,7 +74,8 @@ export class LeaguesWindow extends TurningWindow {
     return ['leaders_window', 'leagues', 'table'];
   }
 
-  override onWindowLoaded(): void {
+  override onWindowLoaded({ fromTop = false } = {}): void {
+    this.fromTop = fromTop;
     vandrel.metrics.logEvent(vandrelEvents.LEADERS_WINDOW_OPEN);
     this.currentLeague = vandrel.leagues!.league;
     this.leaguesLeaders = [];
@@ -199,13 +202,16 @@ export class LeaguesWindow extends TurningWindow {
   }
 
   private updateTable(): void {
-    const rows = this.getTop().map(
+    const top = this.getTop();
+    // Before the server has answered the player would be the first, and lose the medal a moment later.
+    const hasPlaces = top.some(({ you }) => !you);
+    const rows = top.map(
       ({ id, rating, name, avatar, you }, index): TableRow => ({
         id,
         score: rating,
         weight: -index,
         pinned: you,
-        data: { name, avatar, place: index + 1, player: you },
+        data: { name, avatar, place: hasPlaces ? index + 1 : undefined, notInTop: !hasPlaces, player: you },
       }),
     );
     this.fill('slot_table', ({ width, height }) =>
@@ -213,7 +219,7 @@ export class LeaguesWindow extends TurningWindow {
         id: 'LeaguesWindow',
         height,
         rowOptions: { width, prizes: false },
-        scroll: rows.some(({ pinned }) => pinned) ? undefined : SCROLLS.UPPER_LEFT,
+        scroll: this.fromTop || !rows.some(({ pinned }) => pinned) ? SCROLLS.UPPER_LEFT : undefined,
       }),
     );
   }
