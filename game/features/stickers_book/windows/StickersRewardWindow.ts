@@ -107,6 +107,10 @@ export class StickersRewardWindow extends TurningWindow<[stickers: readonly Stic
     super.onShow();
     if (this.hasBegun) return;
     this.hasBegun = true;
+    if (this.stickers.length === 1) {
+      this.showOne(this.stickersViews[0]!);
+      return;
+    }
     this.tapToSkip = this.showPrompt(Messages.get('TapToSkip'), () => this.onSkip());
     this.stickersSource.showAnimation(() => this.receive());
   }
@@ -136,6 +140,15 @@ export class StickersRewardWindow extends TurningWindow<[stickers: readonly Stic
         after(1.5, () => this.offerToCollect()),
       ),
     );
+  }
+
+  /** Most victories bring one: it needs no pack that opens, and the first tap takes it. */
+  private showOne(view: RewardStickerView): void {
+    view.receiveStickerAnimation(0);
+    this.tapToCollect = this.showPrompt(Messages.get('Window.TapToContinue'), () => {
+      view.finishReceiveAnimation();
+      this.collect();
+    });
   }
 
   private dropSkipPrompt(): void {
