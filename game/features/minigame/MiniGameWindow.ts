@@ -19,6 +19,7 @@ import { createLoop } from '../../media/animations/skeletons';
 import { Spine } from '../../media/Spine';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { CENTER } from '../../scenes/components/alignments';
+import { bringNear } from '../../scenes/windows/bringNear';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { createBox, VERTICAL } from '../../ui/layout/fitting';
@@ -62,7 +63,7 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
   }
 
   override onWindowLoaded(): void {
-    vandrel.bundleLoader.preloadBundles('reward_window');
+    bringNear(['reward_window']);
     const group = createBox(STYLE.group);
     const beach = createLoop(bundles.minigame!.jsons.beach_json!);
     group.addChild(beach);
@@ -98,7 +99,7 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
     for (const node of [...this.boxes, this.text]) node?.stopAllActions();
   }
 
-  onPressed(): void {
+  onPressed(box = 1): void {
     const { miniGame, metrics, focusManager } = vandrel;
     if (this.closed) return;
     // Another device has taken the gift meanwhile, and the boxes are the only way out of this window.
@@ -110,7 +111,7 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
     metrics.logEvent(vandrelEvents.DAILY_BONUS);
     this.close();
     focusManager.showWindow({ focus: 'MiniGameRewardWindow', stack: true }, () =>
-      RewardWindow.createMiniGameWindow(this.reward),
+      RewardWindow.createMiniGameWindow(this.reward, box),
     );
   }
 
@@ -121,7 +122,7 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
     box.setAnimation(0, 'idle', true);
     box.setPosition(STYLE.places[index]!);
     applyHover(box);
-    onClick(box, () => this.onPressed());
+    onClick(box, () => this.onPressed(index + 1));
     return box;
   }
 

@@ -72,6 +72,10 @@ export interface RewardWindowOptions extends RewardOptions {
   name?: string;
   /** Above the rewards. */
   text?: string;
+  /** What to do next belongs below them. */
+  textBelow?: boolean;
+  /** What they rise from, in place of the wooden chest. It opens in the same time. */
+  chest?: { bundle: string; key: string; skin: string };
   shareId?: string;
   sound?: VirtualResource;
   fireworks?: boolean;
@@ -89,7 +93,7 @@ const MAKE_WAY_SECONDS = 0.2;
 const SECONDS_A_REWARD = 0.3;
 
 /** Hands the player rewards. They are given and stored when it is constructed: all that follows only shows them. */
-export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
+export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?: RewardWindowOptions]> {
   /** Until the rewards begin to fly. */
   reward?: RewardsList;
   rewardsList!: RewardsListComponent;
@@ -103,7 +107,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     readonly options: RewardWindowOptions = {},
   ) {
     const reward = receive(rewards, options);
-    super(reward);
+    super(reward, options);
     this.reward = reward;
     // A window may also end before it was built, or with its scene.
     this.addCleaner(() => {
@@ -125,8 +129,11 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     return createPaidWindow(rewards, Messages.get('PurchaseRestoredWindow.title'), text);
   }
 
-  static createMiniGameWindow(rewards: Rewards): RewardWindow {
+  /** Shows the box that was picked. */
+  static createMiniGameWindow(rewards: Rewards, box = 1): RewardWindow {
     return new RewardWindow(rewards, {
+      chest: { bundle: 'minigame', key: 'gift_json', skin: String(box) },
+      textBelow: true,
       name: 'minigamerewardwindow',
       title: Messages.get('MiniGameRewardWindow.title'),
       text: Messages.get('MiniGameRewardWindow.text'),
@@ -134,8 +141,8 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
     });
   }
 
-  override listBundles(reward: RewardsList): string[] {
-    return ['reward_window', ...reward.listBundles()];
+  override listBundles(reward: RewardsList, { chest }: RewardWindowOptions = {}): string[] {
+    return ['reward_window', ...(chest ? [chest.bundle] : []), ...reward.listBundles()];
   }
 
   override getPerson(): Persons {
@@ -186,14 +193,24 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList]> {
       fitToBox: box,
       filterCustomAnimation: true,
     });
-    this.rewardChest = new Spine(bundles.reward_window!.jsons.reward_chest_json!);
+    this.rewardChest = this.createChest();
     this.rewardChest.setLocalZOrder(-1);
+    const { textBelow } = this.options;
     const parts = [
-      this.rewardText,
+      textBelow ? undefined : this.rewardText,
       this.rewardsList,
       STYLE.rewardChest.overlayPosition ? undefined : this.rewardChest,
+      textBelow ? this.rewardText : undefined,
     ];
     return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
+  }
+
+  private createChest(): Spine {
+    const { chest } = this.options;
+    if (!chest) return new Spine(bundles.reward_window!.jsons.reward_chest_json!);
+    const box = new Spine(bundles[chest.bundle]!.jsons[chest.key]!);
+    box.setSkin(chest.skin);
+    return box;
   }
 
   /** Also when a window that lay over this one has closed: then the rewards are out already. */
