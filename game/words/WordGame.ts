@@ -11,6 +11,7 @@ import type { GameOptions } from '../levels/game/roadToPlay';
 import type { Level } from '../levels/model/Level';
 import type { Cell } from '../levels/model/LevelEntry';
 import { OUTCOMES } from '../levels/outcome/outcomes';
+import { bringNear } from '../scenes/windows/bringNear';
 import { vandrel } from '../vandrel';
 import { BOARD_COIN, Board } from './board/Board';
 import type { HintBooster } from './boosters/HintBooster';
@@ -256,6 +257,7 @@ export class WordGame extends GameBase {
     const left = this.board.getUndiscoveredWords();
     if (this.lastWordFound || left.length !== 1) return;
     this.lastWordFound = true;
+    bringNear(['victory_window']);
     this.board.trigger('lastWord', this.board.listWordIndexes(left[0]!));
   }
 

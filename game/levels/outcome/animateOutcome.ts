@@ -7,6 +7,7 @@ import type { Mission } from '../../missions';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { Plot } from '../../scenes/stage/Plot';
+import { bringNear } from '../../scenes/windows/bringNear';
 import { vandrel } from '../../vandrel';
 import type { HoseLocation } from '../../words/map/HoseLocation';
 import type { GameBase } from '../game/GameBase';
@@ -73,8 +74,8 @@ export function animateOutcome(component: GameSceneComponent): void {
 
 function VictoryMessageAction(game: GameBase, next: Next): void {
   vandrel.effects.fire('game.victory.congratulate');
-  // So that no spinner stands between the board and the praise.
-  vandrel.bundleLoader.preloadBundles('victory_window');
+  // The clock of a bonus level and the last hint end a level at once.
+  bringNear(['victory_window']);
   game.counter.setTimeout(next, CONGRATULATION_MS);
 }
 

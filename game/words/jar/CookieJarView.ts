@@ -18,6 +18,7 @@ import { ComponentMap } from '../../media/ComponentMap';
 import { getMovingNode, getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { WideMode } from '../../media/WideMode';
+import { bringNear } from '../../scenes/windows/bringNear';
 import { Forces } from '../../tutorials';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { defineStyles } from '../../ui/styles/styles';
@@ -97,6 +98,7 @@ export class CookieJarView extends Spine {
   private showCookies(): void {
     const count = Math.min(levels.cookieJar.getCounterValue(), CookieJar.calcCookiesToReward());
     this.setAnimation(FILLING_TRACK, `holds_${count}`, true);
+    if (count >= CookieJar.calcCookiesToReward() - 1) bringNear(['extra_window']);
   }
 
   /** From now on it comes and goes with the focus. */

@@ -3,6 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { createLoop } from '../../media/animations/skeletons';
 import { CENTER } from '../../scenes/components/alignments';
+import { bringNear } from '../../scenes/windows/bringNear';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { createBox, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -29,9 +30,12 @@ const OWN_BUNDLE = 'finish_episode_window';
 
 /** Praise for the last level of a page, before the map moves on. */
 export class FinishEpisodeWindow extends VandrelWindow<[episodeNo: number]> {
+  static bringNear(episodeNo: number): void {
+    bringNear(listBundlesFor(episodeNo));
+  }
+
   override listBundles(episodeNo: number): string[] {
-    const names = ['victory_window', OWN_BUNDLE, findPictureBundle(episodeNo)];
-    return names.filter((name) => name !== undefined && name in bundles) as string[];
+    return listBundlesFor(episodeNo);
   }
 
   override onWindowLoaded(episodeNo: number): void {
@@ -46,6 +50,11 @@ export class FinishEpisodeWindow extends VandrelWindow<[episodeNo: number]> {
       showSound: own?.urls.finish_episode_effect ?? main?.urls.congratulate_sfx,
     });
   }
+}
+
+function listBundlesFor(episodeNo: number): string[] {
+  const names = ['victory_window', OWN_BUNDLE, findPictureBundle(episodeNo)];
+  return names.filter((name) => name !== undefined && name in bundles) as string[];
 }
 
 function createText(episodeNo: number): Node {

@@ -9,6 +9,7 @@ import { registerComponent } from '../../scenes/prefabs/registry';
 import type { SceneComponent } from '../../scenes/stage/SceneComponent';
 import { vandrel } from '../../vandrel';
 import { WordGame } from '../WordGame';
+import { FinishEpisodeWindow } from './FinishEpisodeWindow';
 import { findLocation, HoseLocation } from './HoseLocation';
 import { PagingScroll } from './PagingScroll';
 import { PAGING_SCROLL_STYLE, PagingScrollView } from './PagingScrollView';
@@ -63,6 +64,8 @@ export class HoseSceneComponent extends ScriptComponent<object, SceneNode & Node
 
   override onReady(): void {
     this.playButton?.addFinger();
+    const location = findLocation();
+    if (location.isCompleted() && location.canMoveNext()) FinishEpisodeWindow.bringNear(location.stage);
   }
 
   override onResize(): void {
