@@ -3,10 +3,12 @@ import { Messages } from '../../bundles/Messages';
 import { clamp } from '../../core/texts';
 import { getEnlargement } from '../../scenes/windows/enlargement';
 import { createScale9Sprite } from '../../ui/images';
+import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createWrappedText } from '../../ui/text/paragraphs';
 import { generateOnlyText } from '../../ui/text/texts';
+import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { type ChatMessage, MESSAGE_TYPE } from './ChatMessage';
 import { getFrames } from './chatStyles';
@@ -25,6 +27,8 @@ const BUBBLE = defineStyles('ChatMessageView', {
 const SERVICE = defineStyles('ServiceMessageView', { padding: 50 });
 const SEPARATOR = defineStyles('MessageSeparatorView', { height: 50, line: 3, side: 40 });
 const WIDTH_SHARE = 0.7;
+/** A text is one picture, and a graphics card cuts off what is higher than it can hold. */
+const LINES_IN_PICTURE = 20;
 const DIMMED = { color: color(200, 200, 200), opacity: 150 };
 
 /** A row of the list, as wide as the scene. */
@@ -80,11 +84,21 @@ export class ChatMessageView extends MessageView {
 
   private createText(width: number, isActive: boolean): Node {
     const font = isActive ? FONTS.CHAT_MESSAGE_TEXT : FONTS.CHAT_DISABLED_MESSAGE_TEXT;
-    const text = generateOnlyText(String(this.message.message), font);
-    text._doNotAttachLastLine = true;
-    text.setHorizontalAlignment(TEXT_ALIGNMENT_LEFT);
-    text.setDimensions(width, 0);
-    return text;
+    const create = (words: string) => {
+      const text = generateOnlyText(words, font);
+      text._doNotAttachLastLine = true;
+      text.setHorizontalAlignment(TEXT_ALIGNMENT_LEFT);
+      text.setDimensions(width, 0);
+      return text;
+    };
+    const whole = create(String(this.message.message));
+    const lines = whole.getLines();
+    if (lines.length <= LINES_IN_PICTURE) return whole;
+    const parts: Node[] = [];
+    for (let at = 0; at < lines.length; at += LINES_IN_PICTURE) {
+      parts.push(create(lines.slice(at, at + LINES_IN_PICTURE).join('\n')));
+    }
+    return new Layout(parts, { direction: VERTICAL });
   }
 
   private addFooter(right: number): void {
