@@ -10,16 +10,21 @@ import type { CenterHint, HintItem, HintPosition } from './CenterHint';
 import { MinimalDialogue } from './MinimalDialogue';
 
 const aboveBoard = (dy: number) => ({ x: { align: 'center' }, y: { align: 'top', dy } }) as const;
+const aboveWheel = (dy: number) => ({ x: { align: 'center' }, y: { align: 'center', dy } }) as const;
 
 const STYLE = defineStyles('CenterHintView', {
   minWidth: 500,
   widthMargin: 300,
   /** Between the menu bar and a board. */
   lowHeight: 200,
+  /** Between a board and the wheel. */
+  lowestHeight: 140,
   positions: {
     top: { x: { align: 'center' }, y: { align: 'top', dy: -200 } },
     // Of a level, whose letters need the real one: over the score bar, which nobody reads before the first word.
     bottom: [aboveBoard(-112), aboveBoard(-130), aboveBoard(-10)],
+    // Of a bonus level, whose chest and clock stand above the board.
+    aboveWheel: [aboveWheel(-167), aboveWheel(-131), aboveWheel(-81)],
   } satisfies Record<HintPosition, AlignmentRule>,
 });
 
@@ -58,7 +63,7 @@ export class CenterHintView extends Node {
       person: 'worker',
       shortAnimations: true,
     });
-    this.maxHeight = position === 'bottom' ? STYLE.lowHeight : undefined;
+    this.maxHeight = { top: undefined, bottom: STYLE.lowHeight, aboveWheel: STYLE.lowestHeight }[position];
     this.addChild(this.current);
     this.current.display();
     this.fitCurrent();

@@ -66,7 +66,7 @@ function showDifficultyHint(game: GameBase): void {
   // "85.3" in English, "85,3" in French.
   const percent = share.toLocaleString(vandrel.settings.language);
   const message = Messages.get('StatisticsHint.Text', { percent, level: vandrel.user.getVirtualLevel() });
-  vandrel.centerHint.createTextHint(message, 'bottom');
+  vandrel.centerHint.createTextHint(message, game.level.isBonus() ? 'aboveWheel' : 'bottom');
 }
 
 function needDifficultyHint(game: GameBase): boolean {

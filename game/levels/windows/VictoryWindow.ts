@@ -30,8 +30,10 @@ export class VictoryWindow extends TurningWindow<[rewards: VictoryWindowRewards]
     return this.picture && !vandrel.Game.currentGame!.level.isHard() ? undefined : HERO;
   }
 
+  /** The clock of a bonus level ends it too, with whatever has been found by then. */
   getTitleText(): string {
-    return Messages.get('VictoryWindow.Victory');
+    const isSolved = vandrel.Game.currentGame!.board.isComplete();
+    return Messages.get(isSolved ? 'VictoryWindow.Victory' : 'VictoryWindow.Bonus');
   }
 
   override onWindowLoaded(rewards: VictoryWindowRewards): void {

@@ -59,7 +59,11 @@ export class Current extends EventEmitter<CurrentEvents> {
   }
 
   push({ symbol }: KeypadLetter, silent?: boolean): void {
-    if (!this.letters.length) this.trigger('reset');
+    if (!this.letters.length) {
+      this.trigger('reset');
+      // Praise for the last word stands where this one is going to.
+      vandrel.exclamation.remove();
+    }
     this.letters.push(symbol);
     this.trigger('push', symbol, silent);
   }
