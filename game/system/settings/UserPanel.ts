@@ -113,11 +113,7 @@ function createFittedText(text: string, font: FontStyle, shorten: (cut: number) 
 
 function createIdRow(): Node {
   const id = String(connector.player.id ?? '');
-  const text = createFittedText(
-    `ID: ${id}`,
-    FONTS.SETTINGS_WINDOW_ID_TEXT,
-    (cut) => `ID: …${id.slice(cut)}`,
-  );
+  const text = createFittedText(`ID: ${id}`, FONTS.SETTINGS_WINDOW_ID_TEXT, (cut) => `ID: …${id.slice(cut)}`);
   text.setOpacity(STYLE.textOpacity);
   if (vandrel.flags.norest && !vandrel.config.debugMode) return text;
   const icon = new Sprite(getFrames().copyid_icon);
