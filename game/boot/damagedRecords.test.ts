@@ -97,6 +97,8 @@ const cases: [name: string, key: string, damage: Damage, outcome?: Outcome][] = 
   ['a number for the user id', 'pc_quillery_user_id', '123', { isSilent: true }],
   ['a record for the user id', 'pc_quillery_user_id', '{}'],
   ['a number for the session', 'pc_quillery_sync_session', '{"session":5}'],
+  ['half a character in the session', 'pc_quillery_sync_session', '{"session":"a\\ud83d"}'],
+  ['half a character in the user id', 'pc_quillery_user_id', '"a\\ud83d"'],
 ];
 
 function startDamaged(key: string, damage: Damage) {

@@ -4,6 +4,7 @@ import { CODE_FAILED, CODE_SUCCEED, SOURCES } from '../constants';
 import { SYSTEMS } from '../environment/systems';
 import type { PluginOptions } from '../plugins/BasePlugin';
 import { WebViewLocalStorage } from '../storage/WebViewLocalStorage';
+import { isText } from '../utils/values';
 import type { NativeData } from './NativeBridge';
 import type { SafePadding } from './PageLife';
 import { type PayloadCallback, Platform, type VibrationOptions } from './Platform';
@@ -159,11 +160,12 @@ export class AndroidBase extends Platform {
   private applySettings(settings: AppSettings): void {
     const { info } = connector;
     const { defaultLanguage, deviceName, deviceVersion, idfa } = settings;
-    // What an old host leaves out keeps the value that the page has found for itself.
-    if (defaultLanguage) info.language = defaultLanguage;
-    if (deviceName) info.deviceName = deviceName;
-    if (deviceVersion) info.deviceVersion = deviceVersion;
-    if (idfa && !idfa.startsWith(EMPTY_DEVICE_ID)) info.deviceID = idfa;
+    // What a host leaves out, or sends in another form, keeps the value that the page has found for itself.
+    const isGiven = (value?: string): value is string => isText(value) && value !== '';
+    if (isGiven(defaultLanguage)) info.language = defaultLanguage;
+    if (isGiven(deviceName)) info.deviceName = deviceName;
+    if (isGiven(deviceVersion)) info.deviceVersion = deviceVersion;
+    if (isGiven(idfa) && !idfa.startsWith(EMPTY_DEVICE_ID)) info.deviceID = idfa;
     info.audioPluginAvailable = settings.audioPluginAvailable;
     info.isGoogleTestDevice = Boolean(settings.isGoogleTestDevice);
     this.setSafePadding(settings.safePadding);

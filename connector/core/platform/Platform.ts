@@ -3,6 +3,7 @@ import { CODE_FAILED, SOURCES } from '../constants';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
 import { getRequestParameters } from '../utils/addresses';
 import { waitNoMore } from '../utils/callbacks';
+import { isAddressPart } from '../utils/values';
 import type { NativeCallback } from './NativeBridge';
 import { PageLife } from './PageLife';
 import { getExternalUrl, getGameUrl, getGroupUrl, getRateUrl } from './pages';
@@ -80,7 +81,7 @@ export class Platform extends PageLife {
 
   /** True for a new player, who gets a temporary id. */
   loadUserId(): boolean {
-    const isId = (value: unknown) => typeof value === 'string' || typeof value === 'number';
+    const isId = (value: unknown) => isAddressPart(value) || typeof value === 'number';
     this._userID = connector.dataLoader.read(SimpleDataLoader.TYPES.USER_ID, isId)?.toString();
     if (this._userID) return false;
     this.setUserID(this.generateTmpId());

@@ -4,7 +4,7 @@ import { CODE_FAILED, CODE_SUCCEED } from '../constants';
 import type { StreamEvents } from '../plugins/events';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
 import { throwAsync } from '../utils/throwAsync';
-import { isText, recordOf } from '../utils/values';
+import { isAddressPart, recordOf } from '../utils/values';
 import { type CheckReply, getStatus, type SendCallback, type SyncTransport } from './SyncTransport';
 import { SyncTransportClient } from './SyncTransportClient';
 import { SyncTransportRest } from './SyncTransportRest';
@@ -237,11 +237,12 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     const { dataLoader } = connector;
     const stored = dataLoader.read(
       SimpleDataLoader.TYPES.SYNC_SESSION,
-      recordOf<{ session?: string }>({ session: isText }),
+      recordOf<{ session?: string }>({ session: isAddressPart }),
     );
     // Earlier releases stored the plain text.
     const oldKey = `${SimpleDataLoader.GetOldLocalStoragePrefix()}_session`;
-    return (stored?.session ?? dataLoader.getLocalStorage().getItem(oldKey)) || NO_SESSION;
+    const session = stored?.session ?? dataLoader.getLocalStorage().getItem(oldKey);
+    return isAddressPart(session) && session ? session : NO_SESSION;
   }
 
   save(): void {

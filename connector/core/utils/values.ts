@@ -14,6 +14,15 @@ export function isText(value: unknown): value is string {
   return typeof value === 'string';
 }
 
+/** A text that can stand in an address: `encodeURIComponent` refuses half a character, which damage may leave. */
+export function isAddressPart(value: unknown): value is string {
+  try {
+    return isText(value) && encodeURIComponent(value) !== undefined;
+  } catch {
+    return false;
+  }
+}
+
 export function isTextList(value: unknown): value is string[] {
   return Array.isArray(value) && value.every(isText);
 }
