@@ -1,7 +1,7 @@
 import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { EventEmitter } from '../../core/EventEmitter';
-import { parseInterval, withoutFuture } from '../../core/intervals';
+import { extractDateFromDateTime, parseInterval, withoutFuture } from '../../core/intervals';
 import type { MISSION_TYPES } from '../../core/missionTypes';
 import { readAs, shape } from '../../core/shapes';
 import { CountDown } from '../../hud/timers/CountDown';
@@ -124,8 +124,11 @@ export class LightningRushLogic
     return (this.start ?? 0) + parseInterval(LightningRushLogic.TOURNAMENT_DURATION);
   }
 
+  /** A clock that goes back over midnight, as on a flight west, brings none: its tournament would pay once more. */
   private isNewDay(): boolean {
-    return this.day !== getToday() && this.mission.isRunning();
+    const { day, start = 0 } = this;
+    const isLater = extractDateFromDateTime(start) < extractDateFromDateTime(Date.now());
+    return day !== getToday() && isLater && this.mission.isRunning();
   }
 
   competitionTimeLeft(): number | undefined {

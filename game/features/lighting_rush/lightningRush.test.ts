@@ -121,6 +121,21 @@ describe('the hour', () => {
     expect(getMinutesLeft()).toBe(30);
   });
 
+  test.each([
+    ['a flight west', () => vi.stubEnv('TZ', 'America/New_York')],
+    ['a clock that is set back', () => skip(-5 * HOUR)],
+  ])(
+    'that was lost after midnight is the only one of its day, also after %s into the day before',
+    (_, goBack) => {
+      const player = startRush(2, 0, 10);
+      goTo(2, 1, 20);
+      player.app.kill();
+      goBack();
+      player.restarts();
+      expect(getState()).toBe(FINISHED);
+    },
+  );
+
   test('whose start was lost from the record pays nothing', () => {
     const record = {
       type: TYPE,
