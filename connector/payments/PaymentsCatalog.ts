@@ -7,10 +7,18 @@ import { PluginsManager } from '../core/plugins/PluginsManager';
 import { REMOTE_PREFIX } from '../core/start/loadConfig';
 import { getRequestParameters } from '../core/utils/addresses';
 import { clone, isText } from '../core/utils/values';
+import { FormerStores } from './FormerStores';
 import type { Payments } from './Payments';
 import { isExchangeRates } from './tables/exchangeRates';
 import { isProductTable, type ProductTable } from './tables/products';
-import type { PaymentsEvents, PluginProduct, StoreProduct, SubscriptionStatus, Translations } from './types';
+import type {
+  PaymentsEvents,
+  PluginProduct,
+  PurchaseRecord,
+  StoreProduct,
+  SubscriptionStatus,
+  Translations,
+} from './types';
 
 export interface PaymentsManagerEvents extends ManagerEvents, PaymentsEvents {}
 
@@ -24,9 +32,20 @@ export class PaymentsCatalog extends PluginsManager<Payments, PaymentsManagerEve
   productsConfigLoading = false;
   exchangeRatesConfigLoading = false;
 
+  protected readonly formerStores = new FormerStores((store) => {
+    if (this.productsConfig) store.createProducts(this.productsConfig);
+    for (const event of ['subscriptionTokensLoaded', 'stream:error'] as const) store.proxyEvent(this, event);
+    store._connect(() => {});
+  });
+
   /** There is one from the connector's start on, if only the one that sells nothing. */
   protected get plugin(): Payments {
     return this.getPlugin()!;
+  }
+
+  /** The way to pay that a purchase was begun with. */
+  protected getStore({ method }: Partial<PurchaseRecord>): Payments {
+    return (method && method !== this.getName() && this.formerStores.open(method)) || this.plugin;
   }
 
   // The tables
@@ -78,8 +97,8 @@ export class PaymentsCatalog extends PluginsManager<Payments, PaymentsManagerEve
 
   /** By item id or store id. */
   getLocalizedProduct(key?: string): StoreProduct | undefined {
-    const product = this.getPlugin()?.getProduct(key);
-    return product && this.localizeProduct(product);
+    const product = this.getPlugin()?.getProduct(key) ?? (key && this.formerStores.findProduct(key));
+    return product ? this.localizeProduct(product) : undefined;
   }
 
   getLocalizedCatalog(): StoreProduct[] {

@@ -5,7 +5,7 @@ import { CODE_FAILED, CODE_SUCCEED, PLUGIN_IDS, SOURCES } from '../core/constant
 import { ERRORS } from '../core/errors';
 import { once, timeredThrottle } from '../core/utils/callbacks';
 import { parseInterval } from '../core/utils/values';
-import { encodeUserId, type PurchaseCallback, type TransactionsCallback } from './Payments';
+import { encodeUserId, type Payments, type PurchaseCallback, type TransactionsCallback } from './Payments';
 import { PaymentsLedger } from './PaymentsLedger';
 import { nameForLog } from './paymentIds';
 import type { ConsumeResult, PaymentCode, PurchaseRecord } from './types';
@@ -77,7 +77,7 @@ export class PaymentsDelivery extends PaymentsLedger {
   }
 
   _consumeInner(purchase: PurchaseRecord, callback: (code: PaymentCode) => void): void {
-    const { plugin } = this;
+    const plugin = this.getStore(purchase);
     purchase.state = purchase.restore ? CONSUMED_STATES.restored : CONSUMED_STATES.bought;
     delete purchase.restore;
     this.markConsumed(purchase);
@@ -93,7 +93,7 @@ export class PaymentsDelivery extends PaymentsLedger {
     const { payApiURL, norest } = connector.config;
     if (!payApiURL || norest) return;
     const payload = { ...purchase.payload };
-    if (this.oneOf(PLUGIN_IDS.IAP)) delete payload.receipt;
+    if (purchase.method === PLUGIN_IDS.IAP) delete payload.receipt;
     ConnectorRestClient.post(
       `/payments/add/${encodeURIComponent(connector.info.source)}/${encodeUserId()}`,
       { purchase: { ...purchase, payload }, version: 2 },
@@ -107,20 +107,26 @@ export class PaymentsDelivery extends PaymentsLedger {
   restore(callback?: RestoreCallback): void {
     // The shop can connect before the game listens. A purchase handed to nobody would be held back for minutes.
     const isAwaited = callback || this.bindings.restore?.length;
-    if (!isAwaited || !this.isConnected() || !this.plugin.isRestoreAvailable() || this.isPageBusy())
-      callback?.();
-    else this._restoreInner((answer) => this.plugin.restore(answer), callback);
+    const stores = this.listStoresToAsk();
+    if (!isAwaited || !stores.length || this.isPageBusy()) callback?.();
+    else this._restoreInner((answer) => askInTurn(stores, answer), callback);
+  }
+
+  private listStoresToAsk(): Payments[] {
+    const { plugin } = this;
+    // The host tells of all connections alike: a former store's would be taken for that of the new one.
+    if (plugin.isConnecting()) return [];
+    const own = this.isConnected() && plugin.isRestoreAvailable() ? [plugin] : [];
+    return [...own, ...this.listFormerStores()];
   }
 
   restorePurchase(purchase: PurchaseRecord): void {
-    this._restoreInner((answer) => answer(CODE_SUCCEED, purchase));
+    if (this.isConnected()) this._restoreInner((answer) => answer(CODE_SUCCEED, purchase));
   }
 
   /** For a purchase that has succeeded after its caller was told that it failed. */
   restoreLatePurchase(purchase: PurchaseRecord): void {
     const restoreNow = () => {
-      // After a change of plugins, another store's validator would reject it for good.
-      if (purchase.method !== this.getName()) return;
       // A scheduled restore may have been quicker than the store's answer.
       if (!this.isPurchaseConsumed(purchase)) this.restorePurchase(purchase);
     };
@@ -143,7 +149,7 @@ export class PaymentsDelivery extends PaymentsLedger {
 
   /** Delivers one purchase at most. */
   _restoreInner(source: (answer: PurchaseCallback) => void, callback?: RestoreCallback): void {
-    if (!this.isConnected() || this.isRestoreRunning() || this.isDelivering()) {
+    if (this.isRestoreRunning() || this.isDelivering()) {
       callback?.();
       return;
     }
@@ -168,7 +174,8 @@ export class PaymentsDelivery extends PaymentsLedger {
         fail();
       };
       if (this.isPurchaseConsumed(purchase)) return discard();
-      this.plugin.validate(purchase, (code) => {
+      // Another store's validator would reject it for good.
+      this.getStore(purchase).validate(purchase, (code) => {
         if (code === CODE_SUCCEED) next();
         else if (code === CODE_FAILED) discard();
         else fail();
@@ -208,4 +215,12 @@ export class PaymentsDelivery extends PaymentsLedger {
   protected runAfter(delays: string[], run: () => void): void {
     for (const delay of delays) connector.timeouts.setTimeout(run, parseInterval(delay));
   }
+}
+
+/** The answer is that of the first store which has a purchase, or else of the last. */
+function askInTurn([store, ...others]: Payments[], answer: PurchaseCallback): void {
+  store!.restore((code, found) => {
+    if (code === CODE_SUCCEED || !others.length) answer(code, found);
+    else askInTurn(others, answer);
+  });
 }

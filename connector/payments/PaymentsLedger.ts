@@ -1,6 +1,7 @@
 import { connector } from '../core/connector';
 import { SimpleDataLoader } from '../core/storage/SimpleDataLoader';
 import { isRecord, isText, parseInterval } from '../core/utils/values';
+import type { Payments } from './Payments';
 import { PaymentsCatalog } from './PaymentsCatalog';
 import { findFinalId, readId } from './paymentIds';
 import { reportRevenue } from './reports';
@@ -58,23 +59,26 @@ export class PaymentsLedger extends PaymentsCatalog {
   freshPending(list: unknown[]): PendingPurchaseContext[] {
     const now = Date.now();
     const expiredTime = now - parseInterval(PaymentsLedger.PENDING_LIFETIME);
-    return list.filter(isRecord).flatMap(({ productId, context, time: storedTime, paymentId, isRefused }) => {
-      const time = Number(storedTime) || now;
-      if (!isText(productId) || time <= expiredTime) return [];
-      return {
-        productId,
-        context,
-        time,
-        paymentId: readId(paymentId),
-        ...(isRefused === true && { isRefused }),
-      };
-    });
+    return list
+      .filter(isRecord)
+      .flatMap(({ productId, context, time: storedTime, method, paymentId, isRefused }) => {
+        const time = Number(storedTime) || now;
+        if (!isText(productId) || time <= expiredTime) return [];
+        return {
+          productId,
+          context,
+          time,
+          method: readId(method),
+          paymentId: readId(paymentId),
+          ...(isRefused === true && { isRefused }),
+        };
+      });
   }
 
   // Pending contexts: how a purchase that comes late finds out what it was for
 
   savePendingPurchaseContext(productId: string, context: unknown): PendingPurchaseContext {
-    const entry = { productId, context, time: Date.now() };
+    const entry = { productId, context, time: Date.now(), method: this.getName() };
     this.pending.push(entry);
     this.save();
     return entry;
@@ -117,7 +121,8 @@ export class PaymentsLedger extends PaymentsCatalog {
       const entry = this.pending[index]!;
       if (paymentId && entry.paymentId === paymentId) return index;
       const isBound = entry.paymentId && paymentId && this.plugin.isPaymentIdStable();
-      if (entry.productId !== purchase.productId || isBound) continue;
+      const isOfStore = !entry.method || !purchase.method || entry.method === purchase.method;
+      if (entry.productId !== purchase.productId || isBound || !isOfStore) continue;
       if (byProduct < 0 || (this.pending[byProduct]!.isRefused && !entry.isRefused)) byProduct = index;
     }
     return byProduct;
@@ -125,6 +130,17 @@ export class PaymentsLedger extends PaymentsCatalog {
 
   findPendingPurchaseContext(purchase: PurchaseRecord): PendingPurchaseContext | undefined {
     return this.pending[this.indexOfPendingPurchaseContext(purchase)];
+  }
+
+  /** Those that were left by a change of country while a purchase was open there. */
+  protected listFormerStores(): Payments[] {
+    const open = this.pending.filter(
+      ({ method, isRefused, paymentId }) =>
+        method && method !== this.getName() && !isRefused && !this.isConsumed(paymentId),
+    );
+    return [...new Set(open.map(({ method }) => method!))].flatMap(
+      (method) => this.formerStores.open(method) ?? [],
+    );
   }
 
   removePendingPurchaseContext(purchase: PurchaseRecord): void {

@@ -280,6 +280,31 @@ describe('a restore', () => {
     ]);
   });
 
+  test.each([
+    ['iap', 'rustore'],
+    ['iap', 'yookassa'],
+    ['rustore', 'iap'],
+    ['yookassa', 'iap'],
+  ] as const)(
+    'brings a payment that was begun by %s when the country has changed to one of %s',
+    (from, to) => {
+      const shop = new Shop(from, ({ store }) => store.controls.outcome.set('pending'));
+      const { country, configuration, yooKassa } = shop.servers.services;
+      yooKassa.controls.outcome.set('ask');
+      shop.buy();
+      pass(10_000);
+      country.controls.code.set(to === 'iap' ? 'DE' : 'RU');
+      configuration.controls.rustore.set(to === 'yookassa' ? 'absent' : 'present');
+      shop.restart();
+      expect([connector.payments.getName(), shop.given]).toEqual([to, []]);
+      yooKassa.controls.settle.run({ outcome: 'pay' });
+      pass(20 * MINUTE);
+      expect(shop.given).toMatchObject([{ method: from, context: { type: 'offer' } }]);
+      expect(connector.payments.getProduct(shop.given[0]!.productId)?.itemId).toBe('gold500');
+      expect(shop.consumptions).toEqual([1]);
+    },
+  );
+
   test('waits for a game that listens late', () => {
     const shop = new Shop('iap');
     plant(shop, 'g500');

@@ -87,6 +87,8 @@ export interface PendingPurchaseContext {
   context?: unknown;
   /** Milliseconds since the epoch. */
   time: number;
+  /** Name of the plugin: by a change of country another one may have taken its place. */
+  method?: string;
   paymentId?: string;
   /** The store has said that it sold nothing. */
   isRefused?: true;
