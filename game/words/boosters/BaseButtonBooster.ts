@@ -62,7 +62,7 @@ const FADE_SECONDS = 0.3;
 export class BaseButtonBooster extends Button {
   readonly booster: Booster;
   protected readonly styles: ButtonBoosterStyles;
-  private readonly face: BoosterContent;
+  protected readonly face: BoosterContent;
   private readonly faceOff?: BoosterContent;
   /** In place of the price, while the player learns to use it. */
   private free?: TextWithIcon;

@@ -2,6 +2,7 @@ import type { Node } from '#engine';
 import { defineStyles } from '../../ui/styles/styles';
 import { BaseButtonBooster, type ButtonBoosterStyles } from './BaseButtonBooster';
 import type { HintBooster } from './HintBooster';
+import type { ChoiceViews } from './OpenLetterButtonBooster';
 
 const aside = { x: { align: 'right', dx: -10 }, y: { align: 'bottom', dy: 300 } } as const;
 
@@ -21,7 +22,7 @@ const STYLE = defineStyles<ButtonBoosterStyles>('HintButtonBooster', {
 export class HintButtonBooster extends BaseButtonBooster {
   constructor(
     booster: HintBooster,
-    private readonly views: { boardView: Node; keypadView: Node },
+    private readonly views: Pick<ChoiceViews, 'boardView' | 'keypadView'>,
   ) {
     super(booster, STYLE);
   }
@@ -30,8 +31,9 @@ export class HintButtonBooster extends BaseButtonBooster {
     return [this.views.boardView];
   }
 
-  /** The wheel is dark in the lesson, but the player has just learnt to look at it. */
+  /** Not the whole board: the box may lie over the water around its cells, and leaves the wheel to be seen. */
   override getForceImportantNodes(): Node[] {
-    return [...super.getForceImportantNodes(), this.views.keypadView];
+    const { boardView, keypadView } = this.views;
+    return [this.face.layout, boardView.grid, keypadView];
   }
 }

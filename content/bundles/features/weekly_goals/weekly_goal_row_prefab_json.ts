@@ -142,7 +142,7 @@ export default {
       icon,
       {
         type: 'text',
-        name: 'title',
+        name: 'goalTitle',
         src: `${source}.getTitle`,
         font: 'WEEKLY_GOALS_ROW_TEXT',
         anchorPoint: LEFT,

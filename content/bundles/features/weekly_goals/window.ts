@@ -172,7 +172,7 @@ export class WeeklyGoalsWindowController extends PrefabWindowController {
 
   private listRows(): void {
     this.rows = this.find('goals')!.children.map((row) => ComponentMap.get(row, WeeklyGoalRowController)!);
-    matchFontSizes(this.rows.map((row) => row.find<UI.LabelTTF>('title')!));
+    matchFontSizes(this.rows.map((row) => row.find<UI.LabelTTF>('goalTitle')!));
   }
 
   private showRows(): void {
