@@ -139,6 +139,28 @@ describe('another account on the same phone', () => {
   });
 });
 
+test('whichever write of the change the app is killed after, both accounts keep what they had', () => {
+  for (let writes = 0, isDead = true; isDead; writes += 3) {
+    const buyer = buyOn(40);
+    const { app } = buyer;
+    signIn(app, '');
+    app.servers.faults.add({ kind: 'cut', path: SEND_PATH, times: 3 });
+    buyer.buys();
+    pass(1000);
+    app.dieAfterWrites(writes);
+    signIn(app, 'anna');
+    isDead = app.isDead;
+    app.restart();
+    signIn(app, 'anna');
+    const annas = listOwn();
+    signIn(app, '');
+    expect([annas, listOwn()], `killed after ${writes} writes`).toEqual([
+      [30, 5000, 40, ['gold25000']],
+      [40, 600, 1, ['gold500']],
+    ]);
+  }
+});
+
 describe('what was bought is added to the better copy, once', () => {
   test.each([
     ['a guest', 20, [30, 5500, 40, ['gold25000', 'gold500']], 1],

@@ -12,8 +12,9 @@ import { acceptConflict, CHECK_PATH, findConflict, SEND_PATH, SYNC_MS, signInAs,
 
 const ACCOUNTS = ['', 'anna', 'bob'];
 const PRODUCTS = ['gold500', 'gold1800', 'gold3800', 'noAds'];
-/** Sold long ago, by a release that noted nothing. */
+/** Sold long ago, by a release that noted nothing: as often as the history remembers. */
 const OLD_PRODUCT = 'gold1800';
+const OLD_PAYMENTS = 25;
 /** Everybody's levels begin in a hundred of their own, which tell whose progress a copy is. */
 const BAND = 100;
 /** Coins that nobody has bought. */
@@ -89,13 +90,18 @@ export class Household {
 
   private plant(id: string, player: Player, band: number): void {
     const position = { episode: Math.floor((BAND * band) / 15), level: (BAND * band) % 15 };
-    const isPayer = this.random.nextDouble() < 0.4;
+    const payments = this.random.choose([0, 0, 1, OLD_PAYMENTS])!;
     player.bands = [band];
-    if (isPayer) player.coins = worthOf(OLD_PRODUCT);
+    // Whoever has paid so often has spent most of it.
+    if (payments) player.coins = worthOf(OLD_PRODUCT);
     this.coinsBefore += player.coins;
     this.servers.services.progress.plant(id, {
       users: { ...position, progress: 0, progressCompare: 5, gold: player.coins + POCKET_MONEY },
-      ...(isPayer && { paymentshistory: { ids: [OLD_PRODUCT], time: [100], price: [499] } }),
+      paymentshistory: {
+        ids: Array<string>(payments).fill(OLD_PRODUCT),
+        time: Array.from({ length: payments }, (_, index) => 100 + index),
+        price: Array<number>(payments).fill(499),
+      },
     });
   }
 
