@@ -6,6 +6,7 @@ import { TYPES } from '../store/storageKeys';
 import { BOUGHT_TABLES, keepBought, leaveBought } from './boughtGoods';
 import { corruptedSave } from './corruptedSave';
 import { applyTables, readTables } from './localCopy';
+import { listBlankTables } from './SyncAdapters';
 import { SyncUtils } from './SyncUtils';
 
 /** The oldest make room. Each is a whole save. */
@@ -44,16 +45,18 @@ export const leftAccounts = {
     vandrel.dataLoader.save(TYPES.BORROWED_PROGRESS, 1);
   },
 
-  /** The server's copy of the player's account, with what was kept here. */
+  /** The server's copy of an account that has come to this phone, with every table, and with what was kept here. */
   complete(copy?: Snapshot): Snapshot | undefined {
+    if (!leftAccounts.isProgressBorrowed()) return copy;
     const kept = findCopy(connector.platform.getUserID());
-    if (!kept) return copy;
-    const { tables, isBorrowed } = kept;
-    if (!copy) return tables;
+    if (!copy) return kept?.tables;
     // That of a deleted account.
     if (!isRecord(copy.users)) return copy;
+    const whole = { ...listBlankTables(), ...copy };
+    if (!kept) return whole;
+    const { tables, isBorrowed } = kept;
     const isAhead = !isBorrowed && SyncUtils.progressComparator(tables.users as Fields, copy) >= 0;
-    return isAhead ? keepBought(tables, copy) : keepBought(copy, tables);
+    return isAhead ? keepBought(tables, whole) : keepBought(whole, tables);
   },
 
   /** The player's own progress is on the phone. */

@@ -35,6 +35,8 @@ export function switchAccount(oldId: string | undefined, newId: string | undefin
     return false;
   }
   vandrel.friends.reset();
+  // The server has given it to the former account, which is still offered it.
+  vandrel.wantsImportProgress = undefined;
   // With the new user id, before the connector forgets the session: a kill in between leaves a whole change, or none.
   vandrel.dataLoader.processSaveQueue();
   leftAccounts.sendAfterOthers();

@@ -10,13 +10,13 @@ import { vandrel } from '../../vandrel';
 /** The server's copy as the player would get it now. */
 export function improveCopy(copy: Snapshot): Snapshot {
   if (connector.synchronizer.corrupted) return corruptedSave.addWinnings(copy);
-  const whole = leftAccounts.isProgressBorrowed() ? { ...listBlankTables(), ...copy } : copy;
-  return keepBought(whole, readTables());
+  return keepBought(copy, readTables());
 }
 
 export function takeCopy(session: string, copy: Snapshot): void {
   const improved = improveCopy(copy);
-  replaceProgress(session, improved, improved !== copy);
+  // Another account's copy has been completed already.
+  replaceProgress(session, improved, improved !== copy || leftAccounts.isProgressBorrowed());
 }
 
 /** Forgets in the same write what the old progress was: after a kill in between, its goods would be added again. */
