@@ -11,6 +11,7 @@ import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import { resolveOptions } from '../../scenes/prefabs/references';
 import { onClick } from '../../ui/input/pointers';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -101,11 +102,11 @@ export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settin
   // The picture
 
   getSize(): Size {
-    return { width: this.getAvatarSize().width, height: byMode(this.settings.height) };
+    return { width: this.getAvatarSize().width, height: forMode(this.settings.height) };
   }
 
   getAvatarSize(): Size {
-    const side = byMode(this.settings.avatarSize, this.settings.avatarMobileSize);
+    const side = forDevice(this.settings.avatarSize, this.settings.avatarMobileSize);
     return { width: side, height: side };
   }
 
@@ -173,7 +174,7 @@ export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settin
     return ScaledProgressBar.Types.blue_menu_bar_level!.progress;
   }
   getProgressWidth(): number {
-    return byMode(this.settings.progressWidth, this.settings.progressMobileWidth);
+    return forDevice(this.settings.progressWidth, this.settings.progressMobileWidth);
   }
   getGoal(): number {
     return this.item.getCurrentValue().total ?? 0;
@@ -202,7 +203,5 @@ export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settin
   }
 }
 
-function byMode(usual: PerMode<number>, mobile?: PerMode<number>): number {
-  const value = (connector.info.isMobile && mobile) || usual;
-  return typeof value === 'number' ? value : value[vandrel.resolution.mode]!;
-}
+const forDevice = (usual: PerMode<number>, mobile = usual): number =>
+  forMode(connector.info.isMobile ? mobile : usual);

@@ -9,10 +9,10 @@ import {
   ScrollTable,
   type TableRow,
 } from '../../hud/tables';
-import { forMode } from '../../scenes/components/alignments';
 import { NARROW_FRAME } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { LoadTask } from '../../scenes/windows/WindowComponent';
+import { forMode } from '../../ui/layout/forMode';
 import { SCROLLS } from '../../ui/scroll/directions';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';

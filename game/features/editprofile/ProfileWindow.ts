@@ -2,11 +2,12 @@ import { Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
-import { column, forLayout, NARROW_FRAME, row } from '../../scenes/windows/parts';
+import { column, NARROW_FRAME, row } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { listAvatarFrames } from '../../ui/avatarFrames';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { applyHover, onClick } from '../../ui/input/pointers';
+import { forMode } from '../../ui/layout/forMode';
 import { DIR_VERTICAL, SCROLLS } from '../../ui/scroll/directions';
 import { ScrollView } from '../../ui/scroll/ScrollView';
 import { COLORS } from '../../ui/styles/colors';
@@ -149,7 +150,7 @@ export class ProfileWindow extends TurningWindow<[]> {
       scrollBarEnabled: false,
       mouseScroll: true,
     });
-    scroll.setContentSize(width, forLayout(heights));
+    scroll.setContentSize(width, forMode(heights));
     scroll.scrollTo(SCROLLS.UPPER_LEFT);
     return column([text, column([createLine(width), scroll, createLine(width)], { margin: 0 })], { margin });
   }

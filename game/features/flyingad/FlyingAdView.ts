@@ -15,6 +15,7 @@ import {
 import { bundles } from '../../bundles/catalogue';
 import { Spine } from '../../media/Spine';
 import { applyHover, onClick } from '../../ui/input/pointers';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 
@@ -149,7 +150,7 @@ export class FlyingAdView extends Node {
     const { width, height } = resolution.getSceneSize();
     this.baseScale = resolution.isVertical() ? STYLE.mobile.scale : 1;
     this.setScale(this.baseScale);
-    this.setPosition(Math.min(this.x, width), height - STYLE.lane[resolution.mode]!);
+    this.setPosition(Math.min(this.x, width), height - forMode(STYLE.lane));
   }
 
   private wear(look: 'normal' | 'hover'): void {

@@ -20,13 +20,13 @@ import { Spine } from '../../media/Spine';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { CENTER } from '../../scenes/components/alignments';
 import { bringNear } from '../../scenes/windows/bringNear';
+import { column } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { applyHover, onClick } from '../../ui/input/pointers';
-import { createBox, VERTICAL } from '../../ui/layout/fitting';
+import { createBox } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('MiniGameWindow', {
@@ -78,7 +78,7 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
     super.onWindowLoaded({
       name: 'minigamewindow',
       title: Messages.get('MiniGameWindow.Title'),
-      content: new Layout([group, text], { direction: VERTICAL, margin: STYLE.margin }),
+      content: column([group, text], { margin: STYLE.margin }),
       closeButton: false,
     });
   }

@@ -4,16 +4,15 @@ import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
+import { row } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Offer } from '../../shop/offers/Offer';
-import { HORIZONTAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
 import { generateOnlyText } from '../../ui/text/texts';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import type { PromotionSaleLogic } from './PromotionSaleLogic';
 import { PromotionSaleLot } from './PromotionSaleLot';
@@ -116,12 +115,12 @@ function createStall({ name }: Promotion, lots: readonly Node[]): Spine {
     ? createBalancedText(text, FONTS.BONUSBG_DESCRIPTION, width, verticalHeight)
     : generateOnlyText(text, FONTS.BONUSBG_DESCRIPTION);
   if (!isVertical) description.fitTo(width, height);
-  const row = new Layout(lots, { direction: HORIZONTAL, margin: STYLE.lots.margin });
+  const shelf = row(lots, { margin: STYLE.lots.margin });
   // The first one's badge reaches over the second.
   for (const [index, lot] of lots.entries()) lot.setLocalZOrder(lots.length - index);
   for (const [slot, part] of Object.entries({
     slot_title: title,
-    slot_lots: row,
+    slot_lots: shelf,
     slot_description: description,
   })) {
     stall.getSlot(slot)!.addChild(part);

@@ -21,9 +21,9 @@ import { bundles } from '../../bundles/catalogue';
 import { createLoop } from '../../media/animations/skeletons';
 import { getRunningScene } from '../../media/runningScene';
 import { CENTER } from '../../scenes/components/alignments';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { Avatar } from '../../ui/widgets/Avatar';
-import { vandrel } from '../../vandrel';
 import type { Racer } from './ScoreBar';
 
 const STYLE = defineStyles('ScoreBarAvatar', {
@@ -66,7 +66,7 @@ export class ScoreBarAvatar extends Node {
   }
 
   onResize(): void {
-    this.setScale(STYLE.scale[vandrel.resolution.mode]!);
+    this.setScale(forMode(STYLE.scale));
   }
 
   moveAnimation(position: Point, isAtOnce?: boolean): void {

@@ -6,6 +6,7 @@ import { ScaledProgressBar } from '../../hud/bars/ScaledProgressBar';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { onClick } from '../../ui/input/pointers';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import { OVERLAP_PERCENT, placeRacers } from './placeRacers';
@@ -63,11 +64,10 @@ export class ScoreBarView extends Node {
 
   onResize(): void {
     const { bar } = this;
-    const { mode } = vandrel.resolution;
-    bar.setLength(STYLE.avatars.size[mode]!);
+    bar.setLength(forMode(STYLE.avatars.size));
     this.setContentSize(bar.width, bar.height);
     bar.setAlignment(STYLE.bar);
-    this.setAlignment(STYLE.position[mode]!);
+    this.setAlignment(forMode(STYLE.position));
     const places = this.findPlaces();
     this.user.moveAnimation(places.user, true);
     this.opponent?.moveAnimation(places.opponent, true);
@@ -79,7 +79,7 @@ export class ScoreBarView extends Node {
 
   private findPlaces(): { user: Point; opponent: Point } {
     const { user, opponent } = placeRacers(this.scoreBar.calcPercent(), this.width, this.minWidth);
-    const y = this.height + STYLE.avatars.offset[vandrel.resolution.mode]!;
+    const y = this.height + forMode(STYLE.avatars.offset);
     return { user: { x: user, y }, opponent: { x: opponent, y } };
   }
 

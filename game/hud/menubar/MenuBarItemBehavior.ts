@@ -23,6 +23,7 @@ import { FONTS, findFont } from '../../ui/styles/fonts';
 import type { TextNode } from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
 import { type SceneDecor, SceneDecors } from '../skins/SceneDecors';
+import { hideTapHint, showTapHint } from '../tapHint';
 import type { MenuBarTextView } from './MenuBarTextView';
 
 declare module '../skins/SkinManager' {
@@ -42,7 +43,6 @@ interface Settings {
 
 const PLUS_SECONDS = 0.2;
 const STICKER_SECONDS = { fade: 0.6, pulse: 0.2 };
-const FINGER_DELAY_SECONDS = 1.6;
 
 /** How a counter moves. */
 export class MenuBarItemBehavior extends ScriptComponent<Record<keyof Settings, unknown>> {
@@ -125,11 +125,10 @@ export class MenuBarItemBehavior extends ScriptComponent<Record<keyof Settings, 
   }
 
   showFinger(): void {
-    this.finger = vandrel.FingerView.hintTap(this.node, { delay: FINGER_DELAY_SECONDS });
+    showTapHint(this, this.node);
   }
 
   hideFinger(): void {
-    if (this.finger) vandrel.FingerView.remove(this.finger);
-    this.finger = undefined;
+    hideTapHint(this);
   }
 }

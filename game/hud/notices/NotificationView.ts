@@ -22,6 +22,7 @@ import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { getScale9Rect, Scale9Rect } from '../../ui/images';
 import { onClick } from '../../ui/input/pointers';
 import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -165,7 +166,7 @@ export class NotificationView extends NineSliceSprite {
     const { content } = this;
     const { resolution } = vandrel;
     const { padding, minWidth, minHeight } = STYLE;
-    this.setScale((connector.info.isMobile ? STYLE.mobileScale : STYLE.scale)[resolution.mode]!);
+    this.setScale(forMode(connector.info.isMobile ? STYLE.mobileScale : STYLE.scale));
     content.setScale(Math.min(1, (WIDEST_SHARE * resolution.getSceneSize().width) / content.width));
     const height = content.height * content.scale;
     this.setContentSize(

@@ -24,6 +24,7 @@ import type { Timeout } from '../../core/Timeouts';
 import { interruptGameplay } from '../../scenes/windows/interruptGameplay';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
@@ -189,7 +190,7 @@ export class MinimalDialogue extends Node {
     this.removeAllChildren();
     const { resolution } = vandrel;
     const layout = resolution.isVertical() ? 'upright' : 'wide';
-    const scale = STYLE.scale[resolution.mode]!;
+    const scale = forMode(STYLE.scale);
     const { top, bottom, left, right } = (this.options.onHelp ? STYLE.helpPadding : STYLE.padding)[layout];
 
     this.personNode = new DialogueFigure(this.options.person);

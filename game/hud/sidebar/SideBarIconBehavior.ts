@@ -29,6 +29,7 @@ import { generateTTFText } from '../../ui/text/texts';
 import { vandrel } from '../../vandrel';
 import type { Attention } from '../Attention';
 import { type SceneDecor, SceneDecors } from '../skins/SceneDecors';
+import { hideTapHint, showTapHint } from '../tapHint';
 import type { IconPicture } from './SideBarIcon';
 import type { SideBarSlotController } from './SideBarSlotController';
 
@@ -51,7 +52,6 @@ interface Settings {
   incomeAnimation: SourceLook;
 }
 
-const FINGER_DELAY_SECONDS = 1.6;
 const READING_SECONDS = 0.5;
 
 /** How a side bar icon moves. */
@@ -103,12 +103,11 @@ export class SideBarIconBehavior extends ScriptComponent<Record<keyof Settings, 
   }
 
   showFinger(): void {
-    this.finger = vandrel.FingerView.hintTap(this.node, { delay: FINGER_DELAY_SECONDS });
+    showTapHint(this, this.node);
   }
 
   hideFinger(): void {
-    vandrel.FingerView.remove(this.finger);
-    this.finger = undefined;
+    hideTapHint(this);
   }
 
   showReward(image: FrameHandle, amount: number, targetType: string, done: () => void): void {

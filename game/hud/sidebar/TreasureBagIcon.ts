@@ -1,8 +1,9 @@
 import { type AlignmentRule, Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Spine } from '../../media/Spine';
-import { CENTER, forMode } from '../../scenes/components/alignments';
+import { CENTER } from '../../scenes/components/alignments';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 

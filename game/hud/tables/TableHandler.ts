@@ -17,9 +17,10 @@ import {
   type Size,
 } from '#engine';
 import { runCleaners } from '../../core/cleaners';
-import { forMode, type PerMode } from '../../scenes/components/alignments';
+import type { PerMode } from '../../scenes/components/alignments';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import type { ScrollBarPadding } from '../../ui/scroll/ScrollBar';
 import type { ScrollView } from '../../ui/scroll/ScrollView';
 import { defineStyles } from '../../ui/styles/styles';

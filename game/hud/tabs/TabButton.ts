@@ -1,10 +1,10 @@
 import { type Action, type FrameHandle, Node, type Rect, Sprite, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { padding, rectGetCenter, rectSubPadding } from '../../core/geometry';
-import { forMode } from '../../scenes/components/alignments';
 import { createScale9Sprite, Scale9Rect, updateScale9Sprite } from '../../ui/images';
 import type { PointerHandler } from '../../ui/input/PointerHandler';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { generateOnlyText } from '../../ui/text/texts';

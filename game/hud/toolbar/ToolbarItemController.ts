@@ -16,6 +16,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { vandrel } from '../../vandrel';
 import type { Attention } from '../Attention';
+import { hideTapHint, showTapHint } from '../tapHint';
 import type { CountDown } from '../timers/CountDown';
 import type { ToolbarItem } from './ToolbarItem';
 import { ToolbarItemDrag } from './ToolbarItemDrag';
@@ -36,8 +37,6 @@ interface Settings {
   model: ToolbarItem;
   iconPosition: AlignmentRule;
 }
-
-const FINGER_DELAY_SECONDS = 1.6;
 
 /** Keeps a button of the toolbar in step with its item. */
 export class ToolbarItemController extends ScriptComponent<Record<keyof Settings, unknown>> {
@@ -163,13 +162,11 @@ export class ToolbarItemController extends ScriptComponent<Record<keyof Settings
   }
 
   turnOnFinger(): void {
-    if (this.model.finger)
-      this.finger = vandrel.FingerView.hintTap(this.content, { delay: FINGER_DELAY_SECONDS });
+    if (this.model.finger) showTapHint(this, this.content);
   }
 
   turnOffFinger(): void {
-    vandrel.FingerView.remove(this.finger);
-    this.finger = undefined;
+    hideTapHint(this);
   }
 
   showForce(): void {

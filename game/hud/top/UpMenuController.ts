@@ -5,6 +5,7 @@ import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import { resolveOptions } from '../../scenes/prefabs/references';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
+import { forMode } from '../../ui/layout/forMode';
 import { vandrel } from '../../vandrel';
 import { ControlButtonsComponent } from './ControlButtonsComponent';
 
@@ -80,8 +81,7 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
       node.setVisible(false);
       return;
     }
-    const { mode } = vandrel.resolution;
-    const { left, right, top } = padding(styles.padding[mode]);
+    const { left, right, top } = padding(forMode(styles.padding));
     const width = vandrel.resolution.getSceneSize().width - left - right;
     const scale = this.calcScale(width);
     node.setScale(scale);
@@ -93,9 +93,8 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
 
   calcScale(width: number): number {
     const { menuBar, controlButtons, styles } = this;
-    const { mode } = vandrel.resolution;
     const scales = (connector.info.isMobile && styles.mobileScale) || styles.scale;
-    const scale = scales[mode]!;
+    const scale = forMode(scales);
     if (!menuBar) return scale;
     const needed = menuBar.width * menuBar.scale + controlButtons.width + styles.margin / scale;
     return Math.min(scale, width / needed);
@@ -108,7 +107,7 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
 
   updateControlButtons(): void {
     const { controlButtons, styles } = this;
-    controlButtons.setScale(styles.controlButtons.scale[vandrel.resolution.mode]!);
+    controlButtons.setScale(forMode(styles.controlButtons.scale));
     controlButtons.setAlignment(styles.controlButtons);
   }
 }

@@ -18,15 +18,17 @@ import { Spine } from '../../media/Spine';
 import type { RewardOptions } from '../../player/rewards/Reward';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { addBackdrop } from '../../scenes/windows/backdrop';
+import { column } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { fitToBox, VERTICAL, wrap } from '../../ui/layout/fitting';
+import { fitToBox, wrap } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Layout } from '../../ui/widgets/Layout';
+import type { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { REWARD_HAPTICS } from './RewardItem';
 import { RewardsListComponent } from './RewardsListComponent';
@@ -173,9 +175,8 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
   }
 
   private createContent(reward: RewardsList): Node {
-    const { resolution } = vandrel;
     const { fitToBox, ...look } = STYLE.rewards;
-    const box = fitToBox[resolution.mode]!;
+    const box = forMode(fitToBox);
     if (this.options.text) {
       // A wider one would make the whole window shrink on an upright screen.
       const text = createBalancedText(
@@ -202,7 +203,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
       STYLE.rewardChest.overlayPosition ? undefined : this.rewardChest,
       textBelow ? this.rewardText : undefined,
     ];
-    return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
+    return column(parts, { margin: STYLE.margin, padding: STYLE.padding });
   }
 
   private createChest(): Spine {
@@ -241,7 +242,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
     if (!this.reward || !this.rewardsList) return;
     this.rewardChest?.removeFromParent();
     this.rewardChest = undefined;
-    const box = STYLE.rewards.fitToBox[vandrel.resolution.mode]!;
+    const box = forMode(STYLE.rewards.fitToBox);
     if (this.rewardText) fitToBox(this.rewardText, { width: box.width });
     this.rewardsList.arrangeInBox(box);
     (this.content as Layout).reshape();

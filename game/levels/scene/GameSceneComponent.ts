@@ -13,8 +13,8 @@ import type { SceneMusic, SceneNode } from '../../scenes/components/sceneNode';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { PrefabBuilder } from '../../scenes/prefabs/PrefabBuilder';
 import { registerComponent } from '../../scenes/prefabs/registry';
-import { forLayout } from '../../scenes/windows/parts';
 import { Environment } from '../../ui/Environment';
+import { forMode } from '../../ui/layout/forMode';
 import { levels, vandrel } from '../../vandrel';
 import type { WordGame } from '../../words/WordGame';
 import type { GameOptions } from '../game/roadToPlay';
@@ -165,7 +165,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     const prompt = new TapToSkip({ text: Messages.get('TapToSkip'), onSkip });
     this.node.addChild(prompt, EXCLAMATION_ZORDER);
     prompt.setAlignment(TAP_TO_SKIP_STYLE);
-    prompt.y += forLayout(GAME_SCENE_STYLE.tapToSkip.lift);
+    prompt.y += forMode(GAME_SCENE_STYLE.tapToSkip.lift);
     prompt.show();
     return prompt;
   }

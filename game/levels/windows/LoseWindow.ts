@@ -8,14 +8,14 @@ import type { Component } from '../../media/ComponentMap';
 import { getRunningScene } from '../../media/runningScene';
 import { isHighscoreGame } from '../../player/levelGame';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
+import { column } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
-import { fitToBox, VERTICAL } from '../../ui/layout/fitting';
+import { fitToBox } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { Boatswain } from '../game/Boatswain';
 
@@ -72,7 +72,7 @@ export class LoseWindow extends TurningWindow {
   protected override createContent(): Node {
     const hero = createHero();
     const { margin, padding } = STYLE.content;
-    return new Layout([hero], { direction: VERTICAL, margin, padding: hero ? padding : STYLE.emptyPadding });
+    return column([hero], { margin, padding: hero ? padding : STYLE.emptyPadding });
   }
 
   private createTryAgainButton(): Button {

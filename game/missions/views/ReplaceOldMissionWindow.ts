@@ -3,14 +3,13 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import type { LocationId } from '../../player/locations/LocationConfig';
+import { column } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
@@ -52,6 +51,6 @@ export class ReplaceOldMissionWindow extends VandrelWindow<[locationId: Location
     const name = Messages.has(titleKey) ? Messages.get(titleKey) : '';
     const words = Messages.get('ReplaceOldMissionWindow.text', { name }).trim();
     const text = createBalancedText(words, FONTS.REPLACE_OLD_MISSION_WINDOW_TEXT, banner.width);
-    return new Layout([banner, text], { direction: VERTICAL, margin: STYLE.margin });
+    return column([banner, text], { margin: STYLE.margin });
   }
 }

@@ -1,6 +1,7 @@
+import { forMode } from '../../ui/layout/forMode';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
-import { forMode, type PerMode } from './alignments';
+import type { PerMode } from './alignments';
 import { BaseComponent } from './BaseComponent';
 
 type Scale = PerMode<number>;

@@ -1,11 +1,5 @@
 import type { PlaceRule } from '#engine';
-import { vandrel } from '../../vandrel';
+
+export { forMode, type PerMode } from '../../ui/layout/forMode';
 
 export const CENTER: PlaceRule = { x: { align: 'center' }, y: { align: 'center' } };
-
-/** One value for all layouts, or a list with one for each: upright, square, wide. */
-export type PerMode<T> = T | readonly T[];
-
-export function forMode<T>(value: PerMode<T>): T {
-  return Array.isArray(value) ? (value[vandrel.resolution.mode] as T) : (value as T);
-}

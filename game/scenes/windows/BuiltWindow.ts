@@ -4,6 +4,7 @@ import { overrideStyles } from '../../bundles/styleOverrides';
 import { type PaddingLike, paddingSubPadding, rectUnionPadding } from '../../core/geometry';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL, wrapWithPadding } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import { Layout } from '../../ui/widgets/Layout';
@@ -163,7 +164,7 @@ export abstract class BuiltWindow extends FittedWindow {
     const { styles, params, buttons } = this;
     const items = [this.content, this.shareCheckBox, buttons];
     this.contentItems = new Layout(items, { direction: VERTICAL, margin: styles.margin });
-    const inner = Array.isArray(styles.padding) ? styles.padding[vandrel.resolution.mode] : styles.padding;
+    const inner = forMode(styles.padding);
     const around = params.noPadding ? undefined : (inner as PaddingLike);
     this.contentWrapper = withZ(wrapWithPadding(this.contentItems, around), 1);
     this.window = withZ(wrapWithPadding(this.contentWrapper, this.getBorderPadding()), 1);
@@ -311,7 +312,7 @@ export abstract class BuiltWindow extends FittedWindow {
     const { helpButton } = this;
     if (!helpButton) return;
     const { scale, position, zOrder } = this.styles.HelpButton;
-    helpButton.baseScale = scale[vandrel.resolution.mode]!;
+    helpButton.baseScale = forMode(scale);
     helpButton.setScale(helpButton.baseScale);
     helpButton.setAlignment(position);
     helpButton.setLocalZOrder(zOrder);

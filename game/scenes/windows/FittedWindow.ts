@@ -11,6 +11,7 @@ import {
   rectUnionPadding,
 } from '../../core/geometry';
 import { DOCK_BOTTOM, DOCK_LEFT, DOCK_RIGHT, DOCK_TOP } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { calcBoundaries, inflateToBoundaries } from '../../ui/layout/placement';
 import { vandrel } from '../../vandrel';
 import type { Buttons } from './Buttons';
@@ -218,7 +219,7 @@ export abstract class FittedWindow extends Node {
 
   getBackgroundScale(): number {
     const { border } = this.styles;
-    return border && !this.params.noBorder ? border.scale[vandrel.resolution.mode]! : 1;
+    return border && !this.params.noBorder ? forMode(border.scale) : 1;
   }
 
   getBorderPadding(): Padding {

@@ -19,6 +19,7 @@ import {
 import { bundles } from '../../bundles/catalogue';
 import { addEntries } from '../../core/addEntry';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -142,7 +143,6 @@ export class WindowTitle extends Node {
     this.setVisible(false);
     this.typeName = withBg ? 'bg_window' : 'nobg_window';
     this.type = STYLE.Types[this.typeName];
-    const { mode } = vandrel.resolution;
     const { background, fontSize, scale } = this.type;
     if (background) {
       this.background = createScale9Sprite(background.image, Scale9Rect.TwoPixelXY);
@@ -150,7 +150,7 @@ export class WindowTitle extends Node {
     }
     const { text, font = undefined } = typeof title === 'string' ? { text: title } : title;
     const usual = withBg ? FONTS.WINDOW_TITLE_TEXT! : FONTS.NOBG_WINDOW_TITLE_TEXT!;
-    this.textFont = { ...(font ?? usual), ...(fontSize ? { size: fontSize[mode]! } : {}) };
+    this.textFont = { ...(font ?? usual), ...(fontSize ? { size: forMode(fontSize) } : {}) };
     this.maxTextHeight = LINES * this.textFont.size;
     this.text = generateOnlyText(text, this.textFont);
     this.addChild(this.text);
@@ -158,7 +158,7 @@ export class WindowTitle extends Node {
       this.helpButton = new HelpButton({ type: BUTTON_STYLE.Images.help_button_transparent, callback: help });
       this.addChild(this.helpButton, 1);
     }
-    this.setScale(scale[mode]!);
+    this.setScale(forMode(scale));
     this.onResize();
     this.setCascadeOpacityEnabledRecursively();
   }
@@ -177,7 +177,7 @@ export class WindowTitle extends Node {
   refresh(frame: Node): void {
     const { type } = this;
     this.windowRect = { x: frame.x, y: frame.y, width: frame.width, height: frame.height };
-    this.setScale(type.scale[vandrel.resolution.mode]!);
+    this.setScale(forMode(type.scale));
     this.onResize();
     if (type.position) this.setAlignment(type.position);
     else {

@@ -1,8 +1,8 @@
 import { type AlignmentRule, type AxisRule, easeBackOut, ScaleTo, Sequence, Show } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
-import { vandrel } from '../../vandrel';
 import { MemberReader } from '../prefabs/MemberReader';
 import { registerPrimitive } from '../prefabs/registry';
 import { CLICKS_ITSELF } from '../prefabs/widgetPrimitives';
@@ -63,7 +63,7 @@ export class CloseButton extends Cross {
   onResize(): void {
     const { styles, scale } = this.closeOptions;
     if (styles === false) return;
-    this.baseScale = (scale ?? CLOSE.scale)[vandrel.resolution.mode]!;
+    this.baseScale = forMode(scale ?? CLOSE.scale);
     this.setScale(this.baseScale);
     this.setAlignment((styles as AlignmentRule) ?? CLOSE.position);
   }
@@ -93,7 +93,7 @@ export class CloseRoundButton extends Cross {
     const { styles } = this.closeOptions;
     if (styles === false) return;
     const style = (styles as CloseStyle | undefined) ?? CLOSE_ROUND;
-    this.baseScale = (style.scale ?? CLOSE_ROUND.scale)[vandrel.resolution.mode]!;
+    this.baseScale = forMode(style.scale ?? CLOSE_ROUND.scale);
     this.setScale(this.baseScale);
     this.setAlignment(style.position ?? (style as AlignmentRule));
   }

@@ -1,7 +1,7 @@
+import { forMode } from '../../ui/layout/forMode';
 import { balanceLines } from '../../ui/widgets/fitText';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import type { Layout } from '../../ui/widgets/Layout';
-import { vandrel } from '../../vandrel';
 import { ScriptComponent } from '../components/ScriptComponent';
 import { PrefabWindowController } from './PrefabWindowController';
 import { type Persons, WindowPersons } from './WindowPersons';
@@ -24,7 +24,7 @@ export abstract class MessageWindowText extends ScriptComponent<object, LabelTTF
   override onResize(): void {
     const { node } = this;
     node.setString(this.text);
-    node.setDimensions(this.widths[vandrel.resolution.mode]!, 0);
+    node.setDimensions(forMode(this.widths), 0);
     node.fitTo(0, this.height);
     balanceLines(node);
     (node.parent as Layout).reshape();

@@ -17,9 +17,6 @@ export const column = (items: Items, options?: LayoutOptions) =>
 export const row = (items: Items, options?: LayoutOptions) =>
   new Layout(items, { direction: HORIZONTAL, ...options });
 
-/** Picks from one value for each layout: upright, square, wide. */
-export const forLayout = <T>(values: readonly T[]): T => values[vandrel.resolution.mode]!;
-
 /** Less than usual at the sides, so that an upright screen need not shrink what is nearly as wide as itself. */
 export const NARROW_FRAME = { padding: { x: 42, top: 62, bottom: 36 } };
 

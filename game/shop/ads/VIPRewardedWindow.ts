@@ -7,9 +7,11 @@ import { ScaledProgressBar } from '../../hud/bars/ScaledProgressBar';
 import { CountDownView } from '../../hud/timers/CountDownView';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
+import { column, row } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { createBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { createBox } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -102,14 +104,13 @@ export class VIPRewardedWindow extends TurningWindow<[onReward: VipRewardCallbac
       Messages.get('VIPRewardedWindow.description'),
       FONTS.VIPREWARDEDWINDOW_DESCRIPTION_TEXT,
     );
-    const margin = STYLE.margin[vandrel.resolution.mode];
-    const column = { direction: VERTICAL, margin };
+    const margin = forMode(STYLE.margin);
     const terms = [description, createBar(wait), this.createButtons(wait), createNote()];
     if (!vandrel.resolution.isHorizontal())
-      return putOnPlate(new Layout([createIcon(), ...terms], { ...column, padding: STYLE.padding }));
+      return putOnPlate(column([createIcon(), ...terms], { margin, padding: STYLE.padding }));
     // A phone held sideways shows all so small that a column leaves no room to read the note.
-    const parts = [createIcon(), new Layout(terms, column)];
-    const plate = putOnPlate(new Layout(parts, { direction: HORIZONTAL, padding: STYLE.padding }));
+    const parts = [createIcon(), column(terms, { margin })];
+    const plate = putOnPlate(row(parts, { padding: STYLE.padding }));
     plate.setScale(STYLE.wide.scale);
     return new Layout([plate]);
   }
@@ -186,5 +187,5 @@ function putOnPlate(column: Node): Node {
 }
 
 function createText(text: string, font: FontStyle): Node {
-  return createBalancedText(text, font, STYLE.textWidth[vandrel.resolution.mode]!);
+  return createBalancedText(text, font, forMode(STYLE.textWidth));
 }

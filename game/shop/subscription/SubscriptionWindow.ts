@@ -4,9 +4,10 @@ import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
+import { column, row } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { fitToBox } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -100,14 +101,14 @@ export class SubscriptionWindow extends TurningWindow {
     // A phone held sideways shows all so small that one column leaves no room to read what will be charged.
     if (!vandrel.resolution.isHorizontal()) return putOnVeil(createColumn([...gifts, ...terms]));
     const columns = [createColumn(gifts), createColumn(terms)];
-    const veil = putOnVeil(new Layout(columns, { direction: HORIZONTAL, margin: STYLE.columns.margin }));
+    const veil = putOnVeil(row(columns, { margin: STYLE.columns.margin }));
     veil.setScale(STYLE.columns.scale);
     return new Layout([veil]);
   }
 }
 
 function createColumn(parts: (Node | undefined)[]): Layout {
-  return new Layout(parts, { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
+  return column(parts, { margin: STYLE.margin, padding: STYLE.padding });
 }
 
 function putOnVeil(column: Node): Node {

@@ -4,9 +4,11 @@ import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { MenuControlButton } from '../../hud/top/ControlButtons';
+import { column } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { LoadTask } from '../../scenes/windows/WindowComponent';
-import { fitToBox, VERTICAL } from '../../ui/layout/fitting';
+import { fitToBox } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { ScrollView } from '../../ui/scroll/ScrollView';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -14,7 +16,6 @@ import { defineStyles } from '../../ui/styles/styles';
 import { createWrappedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { GridLayout } from '../../ui/widgets/GridLayout';
-import { Layout } from '../../ui/widgets/Layout';
 import { loadPhoto } from '../../ui/widgets/photos';
 import { vandrel } from '../../vandrel';
 import { CrossPromo, type Promotion } from './CrossPromo';
@@ -75,10 +76,10 @@ export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promot
     const list = new GridLayout(views, { columns, margin: { x: STYLE.gap, y: STYLE.gap } });
     const scroll = new ScrollView(list, { direction: ScrollView.DIR_VERTICAL, mouseScroll: true });
     const isWideMobile = resolution.isHorizontal() && connector.info.isMobile;
-    scroll.setContentSize(width, isWideMobile ? wideMobileHeight : heights[resolution.mode]!);
+    scroll.setContentSize(width, isWideMobile ? wideMobileHeight : forMode(heights));
     scroll.scrollToDefault();
     const text = createWrappedText(Messages.get('CrossPromo.text'), FONTS.CROSSPROMO_TEXT, width);
-    return new Layout([text, scroll], { direction: VERTICAL, margin: STYLE.margin, padding: STYLE.padding });
+    return column([text, scroll], { margin: STYLE.margin, padding: STYLE.padding });
   }
 
   createPromotionView(promotion: Promotion): Node {

@@ -1,9 +1,10 @@
 import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import type { UETConsent } from '../../player/stats/UETConsent';
-import { column, createParagraph, forLayout, NARROW_FRAME, row, showOnTop } from '../../scenes/windows/parts';
+import { column, createParagraph, NARROW_FRAME, row, showOnTop } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { findBusinessTerms } from '../../shop/purchases/Terms';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
@@ -59,7 +60,7 @@ export class AboutWindow extends TurningWindow {
   protected createContent(): Node {
     const { name, version } = vandrel.config;
     const values = { version, gameTitle: Messages.get(name) };
-    const text = createParagraph('AboutWindow.text', { width: forLayout(STYLE.text.width), values });
+    const text = createParagraph('AboutWindow.text', { width: forMode(STYLE.text.width), values });
     const legal = [
       createButton('AboutWindow.terms', (title) => openLegalText(title, 'terms', termsText)),
       createButton('AboutWindow.privacy', (title) => openLegalText(title, 'privacy', privacyText)),

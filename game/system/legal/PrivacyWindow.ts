@@ -1,7 +1,8 @@
 import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import { column, forLayout } from '../../scenes/windows/parts';
+import { column } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
+import { forMode } from '../../ui/layout/forMode';
 import { DIR_VERTICAL, SCROLLS } from '../../ui/scroll/directions';
 import { ScrollView } from '../../ui/scroll/ScrollView';
 import { FONTS } from '../../ui/styles/fonts';
@@ -48,7 +49,7 @@ export class PrivacyWindow extends TurningWindow<[title: string, text: string]> 
   }
 
   protected createContent(): Node {
-    const width = forLayout(STYLE.width);
+    const width = forMode(STYLE.width);
     const texts = PrivacyWindow.splitTextIntoChunks(this._windowArgs[1]).map((chunk) => {
       const text = generateOnlyText(chunk, FONTS.WINDOW_SMALL_TEXT);
       text.setDimensions(width - 2 * STYLE.text.padding, 0);
@@ -57,7 +58,7 @@ export class PrivacyWindow extends TurningWindow<[title: string, text: string]> 
     const scroll = new ScrollView(column(texts, { padding: STYLE.scroll.padding }), {
       direction: DIR_VERTICAL,
     });
-    scroll.setContentSize(width, forLayout(STYLE.height));
+    scroll.setContentSize(width, forMode(STYLE.height));
     scroll.setBarPadding(STYLE.scroll.bar);
     scroll.scrollTo(SCROLLS.UPPER_LEFT);
     return scroll;

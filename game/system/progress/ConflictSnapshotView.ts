@@ -3,9 +3,10 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { Reward } from '../../player/rewards/Reward';
+import { column, row } from '../../scenes/windows/parts';
 import { formatTimePeriod } from '../../shop/products/formatTimePeriod';
 import { createScale9Sprite } from '../../ui/images';
-import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS } from '../../ui/styles/fonts';
@@ -141,9 +142,9 @@ export class ConflictSnapshotView extends Node {
     const rows = items.map(({ icon, amount }) => {
       const padded = new Layout([icon], { padding: { x: (iconWidth - icon.width) / 2 } });
       const padding = { right: amountWidth - amount.width };
-      return new Layout([padded, amount], { direction: HORIZONTAL, margin, padding });
+      return row([padded, amount], { margin, padding });
     });
-    return new Layout(rows, { direction: VERTICAL, margin });
+    return column(rows, { margin });
   }
 
   private describeStatus(): string | undefined {

@@ -4,14 +4,14 @@ import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Transition } from '../../scenes/stage/Transition';
+import { column, row } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
-import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { ConflictSnapshotView } from './ConflictSnapshotView';
 import { getBetters, getHeader } from './conflictHeader';
@@ -80,15 +80,14 @@ export class ConflictWindow extends TurningWindow<[ConflictOptions]> {
     ];
     // Pale is what goes away. Its numbers can still be read.
     views[0]!.fade(STYLE.replacedOpacity);
-    const { mode } = vandrel.resolution;
     const text = createBalancedText(
       Messages.get('ConflictWindow.YouHaveSavedGame'),
       FONTS.CONFLICT_WINDOW_TEXT,
-      STYLE.textWidth[mode]!,
+      forMode(STYLE.textWidth),
     );
     const { margin, side, top } = STYLE.views;
-    const sideBySide = new Layout(views, { direction: HORIZONTAL, margin, padding: { x: side[mode], top } });
-    return new Layout([sideBySide, text], { direction: VERTICAL, margin: STYLE.margin });
+    const sideBySide = row(views, { margin, padding: { x: forMode(side), top } });
+    return column([sideBySide, text], { margin: STYLE.margin });
   }
 
   override onClose(): void {

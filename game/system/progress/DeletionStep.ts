@@ -3,16 +3,16 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { parseInterval } from '../../core/intervals';
+import { column } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { createScale9Sprite } from '../../ui/images';
-import { VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
 import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { isExitAvailable } from '../isExitAvailable';
 
@@ -64,10 +64,7 @@ export abstract class DeletionStep extends TurningWindow {
   protected createContent({ texts, days, buttons }: Page = this.describe()): Node {
     const panel = createPanel(texts.map((key) => Messages.get(key, { days, newline: '\n' })));
     const row = createButtonRow(buttons, STYLE.button.margin);
-    return new Layout([panel, buttons.some(Boolean) ? row : undefined], {
-      direction: VERTICAL,
-      margin: STYLE.margin,
-    });
+    return column([panel, buttons.some(Boolean) ? row : undefined], { margin: STYLE.margin });
   }
 }
 
@@ -75,10 +72,8 @@ export const countFullDays = () => Math.floor(vandrel.userDelete.getFullTime() /
 
 function createPanel(texts: string[]): Node {
   const { margin, padding, width } = STYLE.text;
-  const labels = texts.map((text) =>
-    createBalancedText(text, FONTS.DELETE_ACCOUNT_TEXT, width[vandrel.resolution.mode]!),
-  );
-  const layout = new Layout(labels, { direction: VERTICAL, margin, padding });
+  const labels = texts.map((text) => createBalancedText(text, FONTS.DELETE_ACCOUNT_TEXT, forMode(width)));
+  const layout = column(labels, { margin, padding });
   const panel = createScale9Sprite(bundles.windows!.frames.windows_details_bg_png!);
   panel.setContentSize(layout.width, layout.height);
   layout.setPosition(panel.width / 2, panel.height / 2);

@@ -3,14 +3,14 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
+import { column, row } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
-import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import { balanceLines } from '../../ui/widgets/fitText';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
@@ -50,12 +50,12 @@ export class MigrationNoticeWindow extends TurningWindow<[]> {
 
   getContent(): Node {
     const picture = new Sprite(bundles.migration_notice_window!.frames.renovation_window_png);
-    return new Layout([picture, this.getText()], { direction: VERTICAL, margin: STYLE.margin });
+    return column([picture, this.getText()], { margin: STYLE.margin });
   }
 
   getText(): Node {
     const items = [0, 1, 2].map((index) => this.getTextItem(index));
-    return new Layout(items, { direction: VERTICAL, margin: STYLE.text.margin });
+    return column(items, { margin: STYLE.text.margin });
   }
 
   getTextItem(index: number): Node {
@@ -65,10 +65,10 @@ export class MigrationNoticeWindow extends TurningWindow<[]> {
       FONTS.MIGRATION_NOTICE_WINDOW_TEXT,
     );
     text.setHorizontalAlignment(TEXT_ALIGNMENT_LEFT);
-    text.setDimensions(STYLE.text.width[vandrel.resolution.mode]!, 0);
+    text.setDimensions(forMode(STYLE.text.width), 0);
     balanceLines(text);
     for (const node of [mark, text]) node.setAnchorPoint(0.5, 1);
-    const item = new Layout([mark, text], { direction: HORIZONTAL, margin: STYLE.text.margin });
+    const item = row([mark, text], { margin: STYLE.text.margin });
     item.setAnchorPoint(0, 0.5);
     return item;
   }

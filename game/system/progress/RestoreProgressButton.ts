@@ -12,6 +12,7 @@ import {
 import { Messages } from '../../bundles/Messages';
 import { getRunningScene } from '../../media/runningScene';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
+import { forMode } from '../../ui/layout/forMode';
 import { type Alignment, findPosition } from '../../ui/layout/placement';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -70,8 +71,8 @@ export class RestoreProgressButton extends Button {
     label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
     super({
       type: BUTTON_STYLE.Images.button_blue,
-      width: STYLE.width[vandrel.resolution.mode],
-      height: STYLE.height[vandrel.resolution.mode],
+      width: forMode(STYLE.width),
+      height: forMode(STYLE.height),
       content: label,
       onClicked: () => restoreProgress.restore(),
     });
@@ -96,9 +97,8 @@ export class RestoreProgressButton extends Button {
   onResize(): void {
     const { label } = this;
     const { textPadding } = STYLE;
-    const { mode } = vandrel.resolution;
-    const width = STYLE.width[mode]!;
-    const height = STYLE.height[mode]!;
+    const width = forMode(STYLE.width);
+    const height = forMode(STYLE.height);
     label.setFontSize(FONTS.BUTTON_TEXT.size);
     label.fitTo(width - 2 * textPadding.x, height - 2 * textPadding.y);
     this.resize(width, height);

@@ -21,9 +21,10 @@ import { throwAsync } from '../../core/errors';
 import { Spine } from '../../media/Spine';
 import { Missions } from '../../missions/model/registry';
 import { addBackdrop } from '../../scenes/windows/backdrop';
-import { createParagraph, forLayout, showOnTop } from '../../scenes/windows/parts';
+import { createParagraph, showOnTop } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { wrap, wrapWithPadding } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { matchFontSizes } from '../../ui/widgets/fitText';
@@ -132,7 +133,7 @@ export class GuideWindow extends TurningWindow<[options: GuideOptions]> {
     // After they were measured.
     for (const stage of stages) stage.setScale(0.5);
     addBackdrop(content);
-    return wrapWithPadding(content, forLayout(STYLE.padding));
+    return wrapWithPadding(content, forMode(STYLE.padding));
   }
 
   // For `stagesContent`
@@ -217,7 +218,7 @@ function createArrow(index: number): Node {
   const play = () => {
     const hasOwn = vandrel.resolution.isVertical() && arrow.hasAnimation(open) && arrow.hasAnimation(idle);
     if (hasOwn) arrow.setAnimationAndIdleAfter(open, idle);
-    else arrow.setAnimation(0, forLayout(ARROW_ANIMATIONS)[index]!, true);
+    else arrow.setAnimation(0, forMode(ARROW_ANIMATIONS)[index]!, true);
   };
   arrow.setVisible(false);
   arrow.runAction(new Sequence(new DelayTime(0.4 * index), new CallFunc(play), new Show()));

@@ -1,6 +1,6 @@
 import { Node, type Point } from '#engine';
 import { WideMode } from '../../media/WideMode';
-import { forLayout } from '../../scenes/windows/parts';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 
@@ -23,7 +23,7 @@ const ZIGZAG_STEP = 0.53;
  */
 export function arrangeGuide(stages: readonly Node[], arrows: readonly Node[]): Node {
   const { width, height } = stages[0]!;
-  const margin = forLayout(STYLE.defaultMargin);
+  const margin = forMode(STYLE.defaultMargin);
   const step = width + STYLE.arrowWidth + 2 * margin;
   const at = (x: number, y: number): Point => ({ x, y });
   // The middles of the stages, and of the arrows.

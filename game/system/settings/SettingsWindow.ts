@@ -1,13 +1,14 @@
 import type { Node } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { waitNoMore } from '../../core/callbacks';
-import { column, forLayout, NARROW_FRAME } from '../../scenes/windows/parts';
+import { column, NARROW_FRAME } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { LoadTask } from '../../scenes/windows/WindowComponent';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { onClick } from '../../ui/input/pointers';
 import { wrapWithPadding } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS } from '../../ui/styles/fonts';
 import { drawUnderline, generateOnlyText } from '../../ui/text/texts';
 import { Avatar } from '../../ui/widgets/Avatar';
@@ -90,7 +91,7 @@ export class SettingsWindow extends TurningWindow {
     const content = column([this.userContent, this.buttonsLayout, controls, createFooter()], {
       margin: STYLE.margin,
     });
-    if (connector.info.isMobile) content.setScale(forLayout(STYLE.mobile.scale));
+    if (connector.info.isMobile) content.setScale(forMode(STYLE.mobile.scale));
     addTestZones(content, closeWindow);
     return content;
   }
@@ -109,7 +110,7 @@ function createPromotionLine(): Node | undefined {
   const { width, underlineDy } = STYLE.promoText;
   const text = createNote(
     Messages.get('RewardedPromoTracker.link', { name: promotion.getSourceName() }),
-    forLayout(width),
+    forMode(width),
   );
   if (!crossPromo.isAvailable()) return text;
   const link = wrapWithPadding(text, 0);

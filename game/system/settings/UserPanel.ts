@@ -3,9 +3,10 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { copyToClipboard } from '../../core/page';
 import { InviteButton } from '../../hud/InviteButton';
-import { forLayout, row, showOnTop } from '../../scenes/windows/parts';
+import { row, showOnTop } from '../../scenes/windows/parts';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { applyHover, onClick } from '../../ui/input/pointers';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Avatar, type AvatarOptions } from '../../ui/widgets/Avatar';
@@ -28,7 +29,7 @@ export class UserPanel extends Node {
     super();
     const { width, height, padding } = STYLE.user;
     this.setAnchorPoint(0.5, 0.5);
-    this.setContentSize(forLayout(width), height + 2 * padding);
+    this.setContentSize(forMode(width), height + 2 * padding);
     const plate = createScale9Sprite(getFrames().user_info_bg!, Scale9Rect.TwoPixelXY);
     plate.setContentSize(this.width, height);
     this.place(plate, this.width / 2);
@@ -68,7 +69,7 @@ export class UserPanel extends Node {
       margin: { y: STYLE.info.margin },
       align: { x: GridLayout.ALIGN_START },
     });
-    this.place(this.infoLayout, forLayout(STYLE.info.x) + this.infoLayout.width / 2);
+    this.place(this.infoLayout, forMode(STYLE.info.x) + this.infoLayout.width / 2);
   }
 
   private createInviteButton(onSuccess: () => void): void {
@@ -77,7 +78,7 @@ export class UserPanel extends Node {
     const type = BUTTON_STYLE.Images.settings_control_button;
     const button = new InviteButton({ type, width, height, content, onSuccess });
     button.name = 'invite';
-    this.place(button, this.width - width / 2 + forLayout(dx));
+    this.place(button, this.width - width / 2 + forMode(dx));
   }
 }
 
@@ -104,7 +105,7 @@ function leadToProfile(node: Node): boolean {
 /** What would be too small to read loses letters, as many as `shorten` is told. */
 function createFittedText(text: string, font: FontStyle, shorten: (cut: number) => string): LabelTTF {
   const label = generateOnlyText(text, font);
-  label.fitTo(forLayout(STYLE.text.width));
+  label.fitTo(forMode(STYLE.text.width));
   for (let cut = 1; label.getFontSize() < SMALLEST_TEXT && cut < text.length; cut++) {
     label.setString(shorten(cut));
   }

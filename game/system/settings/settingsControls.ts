@@ -4,10 +4,11 @@ import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { Haptics } from '../../media/Haptics';
 import { windowStep } from '../../scenes/focus/windowStep';
-import { column, forLayout, row, showOnTop } from '../../scenes/windows/parts';
+import { column, row, showOnTop } from '../../scenes/windows/parts';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { applyHover, onClick } from '../../ui/input/pointers';
 import { createBox, wrapWithPadding } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS } from '../../ui/styles/fonts';
 import { generateOnlyText, isRTL } from '../../ui/text/texts';
 import { Button, type ButtonSettings } from '../../ui/widgets/Button';
@@ -32,7 +33,7 @@ export function createControlBlock(closeWindow: () => void, canExit: boolean): N
   if (!followUs && !strip) return undefined;
   const { margin } = STYLE;
   if (vandrel.resolution.isVertical()) return column([followUs, createLine(), strip], { margin });
-  const both = createBox(forLayout(STYLE.line.width), Math.max(followUs?.height ?? 0, strip?.height ?? 0));
+  const both = createBox(forMode(STYLE.line.width), Math.max(followUs?.height ?? 0, strip?.height ?? 0));
   followUs?.setPosition(margin + followUs.width / 2, both.height / 2);
   strip?.setPosition(both.width - strip.width / 2, both.height / 2);
   for (const part of [followUs, strip]) if (part) both.addChild(part);
@@ -41,7 +42,7 @@ export function createControlBlock(closeWindow: () => void, canExit: boolean): N
 
 function createLine(): Node {
   const line = createScale9Sprite(getFrames().line!, Scale9Rect.TwoPixelX);
-  line.setContentSize(forLayout(STYLE.line.width), STYLE.line.height);
+  line.setContentSize(forMode(STYLE.line.width), STYLE.line.height);
   return wrapWithPadding(line, STYLE.line.padding);
 }
 

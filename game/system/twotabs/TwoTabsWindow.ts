@@ -6,14 +6,13 @@ import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { getRunningScene } from '../../media/runningScene';
 import { Transition } from '../../scenes/stage/Transition';
+import { column } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { Environment } from '../../ui/Environment';
-import { VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
@@ -52,7 +51,7 @@ export class TwoTabsWindow extends VandrelWindow<[]> {
     super.onWindowLoaded({
       name: 'TwoTabsWindow',
       title: Messages.get('TwoTabsWindow.Attention'),
-      content: new Layout([illustration, text], { direction: VERTICAL, margin: STYLE.margin }),
+      content: column([illustration, text], { margin: STYLE.margin }),
       closeButton: false,
       button: {
         text: Messages.get('TwoTabsWindow.Reload'),

@@ -19,6 +19,7 @@ import { Path } from '../../hud/Path';
 import { getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import {
@@ -190,7 +191,7 @@ export class FingerView extends Node {
   }
 
   private updateScale(): void {
-    const base = (connector.info.isMobile ? STYLE.mobileScale : STYLE.scale)[vandrel.resolution.mode]!;
+    const base = forMode(connector.info.isMobile ? STYLE.mobileScale : STYLE.scale);
     const { scale = 1 } = this.look;
     const { x = 1, y = 1 } = typeof scale === 'number' ? { x: scale, y: scale } : scale;
     this.setScale(base * x, base * y);

@@ -3,6 +3,7 @@ import { Spine } from '../../media/Spine';
 import { vandrel } from '../../vandrel';
 import { createScale9Sprite, type Scale9Kind, Scale9Rect } from '../images';
 import { fitToBox } from '../layout/fitting';
+import { forMode } from '../layout/forMode';
 import { FONTS, type FontStyle } from '../styles/fonts';
 import { ImageFont } from '../text/ImageFont';
 import { generateOnlyText } from '../text/texts';
@@ -248,10 +249,6 @@ export class ButtonFace extends Node {
 
 function isGiven(text: string | number | undefined): text is string | number {
   return text !== undefined && text !== null;
-}
-
-function forMode(value?: LayoutValue): number | undefined {
-  return typeof value === 'number' || !value ? (value as number | undefined) : value[vandrel.resolution.mode];
 }
 
 function createSkeleton(resource: ConstructorParameters<typeof Spine>[0], skin?: string): Spine {

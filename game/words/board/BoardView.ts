@@ -22,6 +22,7 @@ import { WideMode } from '../../media/WideMode';
 import type { Reward } from '../../player/rewards/Reward';
 import { createScale9Sprite, updateScale9Sprite } from '../../ui/images';
 import { fitToBox } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { vandrel } from '../../vandrel';
 import { type CharNode, CharView } from '../CharView';
 import { regularShowUp } from '../regularShowUp';
@@ -126,7 +127,7 @@ export class BoardView extends Node {
     fitToBox(grid, {
       width: inner.width,
       height: inner.height,
-      maxScale: Board.MAX_SCALE[vandrel.resolution.mode],
+      maxScale: forMode(Board.MAX_SCALE),
     });
     this.setContentSize(area.width, area.height);
     this.setPosition(area.x + area.width / 2, area.y + area.height / 2);

@@ -23,6 +23,7 @@ import { createLoop } from '../../media/animations/skeletons';
 import { Spine } from '../../media/Spine';
 import { PointerView } from '../../scenes/stage/PointerView';
 import { getEnlargement } from '../../scenes/windows/enlargement';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -118,7 +119,7 @@ export class BaseButtonBooster extends Button {
   }
 
   onResize(): void {
-    this.baseScale = this.styles.scale[vandrel.resolution.mode]! * getEnlargement();
+    this.baseScale = forMode(this.styles.scale) * getEnlargement();
     this.setScale(this.baseScale);
   }
 

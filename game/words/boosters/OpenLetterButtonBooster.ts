@@ -22,6 +22,7 @@ import { getMovingNode } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { getEnlargement } from '../../scenes/windows/enlargement';
 import type { PointerHandler } from '../../ui/input/PointerHandler';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
@@ -195,7 +196,7 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     const { closeButton } = this;
     if (!closeButton) return;
     const scale = getEnlargement();
-    const { x, y } = STYLE.button.position[vandrel.resolution.mode]!;
+    const { x, y } = forMode(STYLE.button.position);
     closeButton.baseScale = scale;
     closeButton.setScale(scale);
     closeButton.setAlignment({ x: { ...x, dx: x.dx + ((scale - 1) * STYLE.button.width) / 2 }, y });

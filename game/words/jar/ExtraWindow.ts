@@ -6,13 +6,14 @@ import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { CENTER } from '../../scenes/components/alignments';
+import { column, row } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { createBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
+import { createBox } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createWrappedText } from '../../ui/text/paragraphs';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
-import { Layout } from '../../ui/widgets/Layout';
 import { levels, vandrel } from '../../vandrel';
 import { CookieJar } from './CookieJar';
 import type { Extra } from './Extra';
@@ -69,10 +70,9 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
     const { margin } = STYLE;
     const banner = createBanner(levels.cookieJar.getCounterValue() / CookieJar.calcCookiesToReward());
     const words = foundList.length ? createList(foundList) : createEmptyList();
-    const column = (...parts: Node[]) => new Layout(parts, { direction: VERTICAL, margin });
     this.isWide = vandrel.resolution.isHorizontal();
-    if (!this.isWide) return column(banner, words, this.createJarBlock());
-    return new Layout([column(banner, this.createJarBlock()), words], { direction: HORIZONTAL, margin });
+    if (!this.isWide) return column([banner, words, this.createJarBlock()], { margin });
+    return row([column([banner, this.createJarBlock()], { margin }), words], { margin });
   }
 
   private createJarBlock(): Node {
@@ -82,7 +82,7 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
     const bar = new PrizeBarComponent({ reward: RewardsConfig.CookieJar, onCollect });
     bar.updateProgress(levels.cookieJar.getCounterValue(), cookiesToReward);
     const info = createText(Messages.get('ExtraWindow.info', { cookiesToReward }), FONTS.WINDOW_SMALL_TEXT!);
-    return new Layout([bar, info], { direction: VERTICAL, margin: STYLE.progressBar.margin });
+    return column([bar, info], { margin: STYLE.progressBar.margin });
   }
 
   override onClose(): void {
@@ -104,11 +104,7 @@ function createBanner(share: number): Sprite {
   return new Sprite(filling[Math.floor(share * filling.length)] ?? frames.extra_words_banner_png);
 }
 
-function createText(
-  text: string,
-  font: FontStyle,
-  width = STYLE.infoTextWidth[vandrel.resolution.mode]!,
-): LabelTTF {
+function createText(text: string, font: FontStyle, width = forMode(STYLE.infoTextWidth)): LabelTTF {
   return createWrappedText(text, font, width);
 }
 
@@ -117,7 +113,7 @@ function createList(found: readonly string[]): Node {
   const words = [...found].sort((a, b) => b.length - a.length);
   const list = new WordsListComponent({ ...STYLE.list, words, minimalWordsAmount: MINIMAL_WORDS });
   const text = createText(Messages.get('ExtraWindow.foundWord'), FONTS.EXTRA_WINDOW_TEXT!);
-  return new Layout([text, list], { direction: VERTICAL, margin: STYLE.infoTextMargin });
+  return column([text, list], { margin: STYLE.infoTextMargin });
 }
 
 function createEmptyList(): Node {

@@ -4,12 +4,12 @@ import { Messages } from '../../bundles/Messages';
 import { createLoop } from '../../media/animations/skeletons';
 import { CENTER } from '../../scenes/components/alignments';
 import { bringNear } from '../../scenes/windows/bringNear';
+import { column } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
-import { createBox, VERTICAL } from '../../ui/layout/fitting';
+import { createBox } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
@@ -44,7 +44,7 @@ export class FinishEpisodeWindow extends VandrelWindow<[episodeNo: number]> {
     super.onWindowLoaded({
       name: 'finishepisodewindow',
       title: Messages.get('FinishEpisodeWindow.Title'),
-      content: new Layout([createText(episodeNo), createPicture(episodeNo)], { direction: VERTICAL, margin }),
+      content: column([createText(episodeNo), createPicture(episodeNo)], { margin }),
       button: { ...button, text: Messages.get('OK') },
       shareId: 'achievement',
       showSound: own?.urls.finish_episode_effect ?? main?.urls.congratulate_sfx,

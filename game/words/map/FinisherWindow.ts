@@ -2,13 +2,12 @@ import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
+import { column, row } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { applyHover, onClick } from '../../ui/input/pointers';
-import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { Layout } from '../../ui/widgets/Layout';
 
 const STYLE = defineStyles('FinisherWindow', {
   margin: 16,
@@ -49,10 +48,7 @@ function createContent(): Node {
     ? [createStoreButton(info.source), createText('FinisherWindow.AllAndStoreText')]
     : listWebRows();
   const picture = new Sprite(bundles.finisher_window!.frames.finisher_png);
-  return new Layout([picture, createText('FinisherWindow.GroupText'), ...rows], {
-    direction: VERTICAL,
-    margin: STYLE.margin,
-  });
+  return column([picture, createText('FinisherWindow.GroupText'), ...rows], { margin: STYLE.margin });
 }
 
 /** A page that may link to the app stores. */
@@ -61,8 +57,7 @@ function listWebRows(): Node[] {
   const allPassed = createText('FinisherWindow.AllPassedText');
   if (!buttons.length) return [allPassed];
   const { margin, padding } = STYLE.button;
-  const row = new Layout(buttons, { direction: HORIZONTAL, margin, padding });
-  return [row, createText('FinisherWindow.StoreText'), allPassed];
+  return [row(buttons, { margin, padding }), createText('FinisherWindow.StoreText'), allPassed];
 }
 
 function createText(key: string): Node {

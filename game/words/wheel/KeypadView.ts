@@ -19,6 +19,7 @@ import { PseudoRandom } from '../../core/PseudoRandom';
 import { Path } from '../../hud/Path';
 import type { PointerTouch } from '../../ui/input/PointerTouch';
 import { onDrag } from '../../ui/input/pointers';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
@@ -127,7 +128,7 @@ export class KeypadView extends Node {
 
   onResize(): void {
     const { background, pathNode } = this;
-    this.baseScale = STYLE.scale[vandrel.resolution.mode]!;
+    this.baseScale = forMode(STYLE.scale);
     this.setScale(this.baseScale);
     for (const letter of this.letters) letter.calcPosition();
     this.setAlignment({ x: { align: 'center' }, y: { align: 'bottom', dy: STYLE.offset } });

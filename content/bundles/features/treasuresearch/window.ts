@@ -3,6 +3,7 @@ import {
   animateFrame,
   ComponentUtils,
   type FocusStep,
+  forMode,
   GuideWindow,
   Messages,
   Mission,
@@ -122,7 +123,7 @@ export class TreasureSearchContentController extends ScriptComponent<{
     if (mode === this.builtMode) return;
     this.builtMode = mode;
     const old = this.view;
-    const style = STYLE.view[mode]!;
+    const style = forMode(STYLE.view);
     // Before the old one goes, which lets its sequence go on.
     this.view = put(this.node, new TreasureSearchView(this.treasureSearch, style), { x: 0, y: 0 });
     this.window.treasureSearchView = this.view;

@@ -19,6 +19,7 @@ import {
   type DialogueLayout,
   type DialogueStage,
   type DialogueView,
+  forMode,
   Messages,
   Person,
   Scale9SpriteResizeTo,
@@ -28,7 +29,7 @@ import {
   vandrel,
 } from '#game';
 import { type Description, DialoguePerson } from './DialoguePerson';
-import { forMode, STYLE } from './dialogueStyle';
+import { STYLE } from './dialogueStyle';
 import { StagePicture } from './StagePicture';
 
 /** Opening and closing take two of them. */

@@ -1,7 +1,7 @@
 import { Node, Sprite } from '#engine';
-import { bundles, Spine, UI } from '#game';
+import { bundles, forMode, Spine, UI } from '#game';
 import type { DialoguePerson } from './DialoguePerson';
-import { forMode, STYLE } from './dialogueStyle';
+import { STYLE } from './dialogueStyle';
 
 /** From the picture to the head. */
 const BUBBLES = [

@@ -1,5 +1,3 @@
-import { vandrel } from '#game';
-
 /** Lists hold one value for each layout: upright, square, wide. */
 export const STYLE = {
   opening: 'fromSides' as 'fromSides' | 'fromBelow',
@@ -19,5 +17,3 @@ export const STYLE = {
     arc: 120,
   },
 };
-
-export const forMode = (values: readonly number[]): number => values[vandrel.resolution.mode]!;

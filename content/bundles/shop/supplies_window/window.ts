@@ -3,10 +3,12 @@ import {
   ComponentMap,
   ComponentUtils,
   EMPTY_FUNCTION,
+  forMode,
   Messages,
   OfferPropertySource,
   OfferWindowController,
   once,
+  type PerMode,
   type Persons,
   type RewardRecord,
   type RewardsList,
@@ -16,8 +18,6 @@ import {
 } from '#game';
 import { nameDay, SupplyDayController } from './day';
 import { SuppliesPaperBehavior } from './SuppliesPaperBehavior';
-
-type PerMode<T> = readonly [vertical: T, square: T, horizontal: T];
 
 interface Padding {
   x: number;
@@ -68,7 +68,7 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
   }
 
   getWrapperSize(): Size {
-    return this.options.size[vandrel.resolution.mode];
+    return forMode(this.options.size);
   }
 
   getContentAlignment(): AlignmentRule {
@@ -77,11 +77,11 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
   }
 
   getContentScale(): number {
-    return this.options.contentScale?.[vandrel.resolution.mode] ?? 1;
+    return forMode(this.options.contentScale ?? 1);
   }
 
   getContentPadding(): Padding {
-    return this.options.contentPadding[vandrel.resolution.mode];
+    return forMode(this.options.contentPadding);
   }
 
   getStage(): number {
@@ -105,7 +105,7 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
   }
 
   getRibbonSize(): Size {
-    return this.options.ribbonSize[vandrel.resolution.mode];
+    return forMode(this.options.ribbonSize);
   }
 
   getPaperTitleDimensions(): Size {
@@ -125,7 +125,7 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
   }
 
   getRewardsBox(): Size {
-    return this.options.rewardsSize[vandrel.resolution.mode];
+    return forMode(this.options.rewardsSize);
   }
 
   getRewardsOptions(): object {
@@ -137,16 +137,16 @@ export class SuppliesWindowPropertySource extends OfferPropertySource<
       textMargin: 0,
       iconWrap: rewardsIconSize,
       fitToBox: this.getRewardsBox(),
-      ...(rewardsMargin && { margin: rewardsMargin[vandrel.resolution.mode] }),
+      ...(rewardsMargin && { margin: forMode(rewardsMargin) }),
     };
   }
 
   getDescriptionFitTo(): Partial<Size> {
-    return this.options.descriptionFitTo[vandrel.resolution.mode];
+    return forMode(this.options.descriptionFitTo);
   }
 
   getTimerTextFitTo(): Partial<Size> {
-    return this.options.timerTextFitTo[vandrel.resolution.mode];
+    return forMode(this.options.timerTextFitTo);
   }
 
   getDescription(): string {

@@ -1,5 +1,5 @@
 import type { Node, Rect } from '#engine';
-import { type ScrollView, vandrel } from '#game';
+import { forMode, type ScrollView, vandrel } from '#game';
 
 export interface GridStyle {
   /** Width of a tile of one column; the wide ones take two. */
@@ -39,7 +39,7 @@ export function arrangeTiles(
 ): void {
   let columns = UPRIGHT_COLUMNS;
   const split = () => splitIntoRows(tiles, columns * (width + margin) - margin, margin);
-  while (split().length > MOST_ROWS[vandrel.resolution.mode]!) columns++;
+  while (split().length > forMode(MOST_ROWS)) columns++;
   const rows = split();
   const widths = rows.map((row) => row.reduce((sum, tile) => sum + tile.width + margin, -margin));
   const rowHeight = Math.max(0, ...tiles.map((tile) => tile.height));
@@ -85,7 +85,7 @@ export function placeScroll(
     notice?.setPosition(middle, noticeRoom / 2 + bottom);
   } else {
     const largest = resolution.mode === WIDE_MODE && connector.info.isMobile ? WIDE_PHONE_SCALE : 1;
-    grid.setScale(Math.min(largest * SIDEWAYS_SCALE[resolution.mode]!, free.height / grid.height));
+    grid.setScale(Math.min(largest * forMode(SIDEWAYS_SCALE), free.height / grid.height));
     const width = grid.width * grid.scale;
     const withMargins = width + screen.width - free.width;
     content.setContentSize(Math.max(withMargins, screen.width), screen.height);

@@ -1,6 +1,6 @@
 import { Node } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
-import { forLayout } from '../../../scenes/windows/parts';
+import { forMode } from '../../../ui/layout/forMode';
 import { defineStyles } from '../../../ui/styles/styles';
 import { GridLayout } from '../../../ui/widgets/GridLayout';
 import type { StickersCollection } from '../StickersCollection';
@@ -32,8 +32,8 @@ export class StickersComponent extends Node {
       return view;
     });
     const grid = new GridLayout(this.stickers, {
-      columns: forLayout(COLUMNS),
-      margin: forLayout(STYLE.margin),
+      columns: forMode(COLUMNS),
+      margin: forMode(STYLE.margin),
       centerLastRow: true,
     });
     const padding = STYLE.fg?.padding ?? 0;

@@ -10,11 +10,12 @@ import { createOneShot } from '../../../media/animations/skeletons';
 import { Flags } from '../../../player/Flags';
 import type { FocusStep } from '../../../scenes/focus/FocusManager';
 import { windowStep } from '../../../scenes/focus/windowStep';
-import { column, forLayout, row, showOnTop } from '../../../scenes/windows/parts';
+import { column, row, showOnTop } from '../../../scenes/windows/parts';
 import { TurningWindow } from '../../../scenes/windows/TurningWindow';
 import { Offers } from '../../../shop/offers';
 import { GuideWindow } from '../../../system/prompts/GuideWindow';
 import { onClick } from '../../../ui/input/pointers';
+import { forMode } from '../../../ui/layout/forMode';
 import { ScrollView } from '../../../ui/scroll/ScrollView';
 import { FONTS } from '../../../ui/styles/fonts';
 import { defineStyles } from '../../../ui/styles/styles';
@@ -133,7 +134,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
       margin: { x: 0, y: 0 },
       padding: { x: STYLE.gridPadding, y: STYLE.gridPadding },
     });
-    const { width, height } = forLayout(STYLE.scroll);
+    const { width, height } = forMode(STYLE.scroll);
     this.scroll = new ScrollView(grid, {
       direction: isUpright ? ScrollView.DIR_VERTICAL : ScrollView.DIR_HORIZONTAL,
       childrenVisibility: true,
@@ -158,7 +159,7 @@ export class StickersBookWindow extends TurningWindow<[book: StickersBook]> {
       progressBar: {
         progressImage: frames.progress_bar_png,
         progressBgImage: frames.progress_bar_bg_png,
-        width: forLayout(STYLE.pointsBar).width,
+        width: forMode(STYLE.pointsBar).width,
       },
     });
     this.progressView = bar;

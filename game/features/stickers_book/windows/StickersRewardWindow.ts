@@ -7,9 +7,9 @@ import { PseudoRandom } from '../../../core/PseudoRandom';
 import { TapToSkip } from '../../../hud/TapToSkip';
 import { createOneShot } from '../../../media/animations/skeletons';
 import { addBackdrop } from '../../../scenes/windows/backdrop';
-import { forLayout } from '../../../scenes/windows/parts';
 import { TurningWindow } from '../../../scenes/windows/TurningWindow';
 import { fitToBox } from '../../../ui/layout/fitting';
+import { forMode } from '../../../ui/layout/forMode';
 import { defineStyles } from '../../../ui/styles/styles';
 import { WrapGridLayout } from '../../../ui/widgets/WrapGridLayout';
 import { vandrel } from '../../../vandrel';
@@ -98,7 +98,7 @@ export class StickersRewardWindow extends TurningWindow<[stickers: readonly Stic
 
   calcColumnsCount(count: number): number {
     if (count <= 3) return count;
-    return count === 4 || count === 6 ? count / 2 : forLayout(COLUMNS);
+    return count === 4 || count === 6 ? count / 2 : forMode(COLUMNS);
   }
 
   override popUpAnimation(): void {}

@@ -1,10 +1,11 @@
 import { Node, Sprite } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import { Messages } from '../../../bundles/Messages';
-import { createParagraph, forLayout, NARROW_FRAME } from '../../../scenes/windows/parts';
+import { createParagraph, NARROW_FRAME } from '../../../scenes/windows/parts';
 import { TurningWindow } from '../../../scenes/windows/TurningWindow';
 import { createScale9Sprite, Scale9Rect } from '../../../ui/images';
 import { onClick } from '../../../ui/input/pointers';
+import { forMode } from '../../../ui/layout/forMode';
 import { DIR_VERTICAL, SCROLLS } from '../../../ui/scroll/directions';
 import { ScrollView } from '../../../ui/scroll/ScrollView';
 import { FONTS } from '../../../ui/styles/fonts';
@@ -84,15 +85,15 @@ export class SelectFriendWindow extends TurningWindow<[type: number]> {
     const { margin, padding, columns, height, scale } = STYLE;
     const grid = new WrapGridLayout(
       friends.map((friend) => this.createTile(friend)),
-      { columns: Math.min(friends.length, forLayout(columns)), margin, padding },
+      { columns: Math.min(friends.length, forMode(columns)), margin, padding },
     );
-    grid.setScale(forLayout(scale));
+    grid.setScale(forMode(scale));
     const box = new Node();
     box.setContentSize(grid.width * grid.scaleX, grid.height * grid.scaleY);
     box.addChild(grid);
     grid.setPosition(box.width / 2, box.height / 2);
     const list = new ScrollView(box, { direction: DIR_VERTICAL });
-    list.setContentSize(box.width, Math.min(box.height, forLayout(height)));
+    list.setContentSize(box.width, Math.min(box.height, forMode(height)));
     list.scrollTo(SCROLLS.UPPER_LEFT);
     return list;
   }

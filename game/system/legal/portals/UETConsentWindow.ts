@@ -1,6 +1,7 @@
 import { Messages } from '../../../bundles/Messages';
-import { createParagraph, forLayout } from '../../../scenes/windows/parts';
+import { createParagraph } from '../../../scenes/windows/parts';
 import { TurningWindow } from '../../../scenes/windows/TurningWindow';
+import { forMode } from '../../../ui/layout/forMode';
 import { defineStyles } from '../../../ui/styles/styles';
 import { Button, matchLabels } from '../../../ui/widgets/Button';
 import { IMAGES } from '../../../ui/widgets/buttonStyles';
@@ -29,7 +30,7 @@ export class UETConsentWindow extends TurningWindow {
   }
 
   protected createContent() {
-    return createParagraph('UETConsentWindow.text', { width: forLayout(STYLE.text.width) });
+    return createParagraph('UETConsentWindow.text', { width: forMode(STYLE.text.width) });
   }
 
   private createButton(answer: 'refuse' | 'allow', isGranted: boolean): Button {
