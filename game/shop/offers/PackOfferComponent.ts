@@ -44,7 +44,7 @@ interface Look {
   pack: PackStyle & {
     /** The caption of the tap hint. */
     title?: (AlignmentRule & { width: number }) | false;
-    badge?: AlignmentRule & { rotation?: number; largeFont?: boolean };
+    badge?: AlignmentRule & { rotation?: number; largeFont?: boolean; scale?: number };
     hoverRays?: { position: AlignmentRule };
   };
   tap: AlignmentRule & { rotation: number; animation: AlignmentRule; scaleX?: number; zIndex?: number };
@@ -73,7 +73,13 @@ const STICKERS = {
     offsetX: 80,
     offsetY: 440,
     title: false,
-    badge: { x: { align: 'right', dx: -90 }, y: { align: 'top', dy: 65 }, rotation: 30, largeFont: true },
+    badge: {
+      x: { align: 'right', dx: -90 },
+      y: { align: 'top', dy: 65 },
+      rotation: 30,
+      largeFont: true,
+      scale: 1.35,
+    },
     hoverRays: { position: { x: { align: 'center', dx: -40 }, y: { align: 'center' } } },
   },
   tap: {
@@ -174,6 +180,7 @@ export class PackOfferComponent extends Node implements PackView {
         rotation: place.rotation ?? 0,
         largeFont: place.largeFont,
       });
+      badge.setScale(place.scale ?? 1);
       pack.addChild(badge);
       badge.setAlignment(place);
     }

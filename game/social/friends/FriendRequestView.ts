@@ -34,7 +34,7 @@ const STYLE = defineStyles('FriendRequestView', {
   width: 670,
   height: 250,
   close: { x: 16, y: 14 },
-  processButton: { width: 190, height: 84, x: 40, y: -44 },
+  processButton: { width: 224, height: 84, x: 32, y: -44 },
   Request: { x: 84, y: 50, width: 400, height: 96 },
   Icon: { x: 262, y: -44 },
   /** Between the coins and their number: on them it could not be read. */
