@@ -1,10 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { pass } from '../../testing/startGame';
+import { ReturnAction } from '../../ui';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
-import { OUTCOMES } from '../outcome/outcomes';
-import { GameSceneComponent } from '../scene/GameSceneComponent';
 import { Boosters } from './Boosters';
 
 const [HINT, OPEN_LETTER] = [3, 24];
@@ -200,15 +199,14 @@ test('everybody begins with one of each, and the server takes none away that it 
   expect(have()).toEqual([5, 1, 0]);
 });
 
-test('the back key ends the choice of a letter, and leaves the level only after it', () => {
-  const { game } = player;
-  const scene = { game } as GameSceneComponent;
-  const pressesBack = () => GameSceneComponent.prototype.onCloseAction.call(scene);
-  game.openLetterBooster!.onPressed(vi.fn());
-  pressesBack();
-  pass(1000);
-  expect([game.openLetterBooster!.isActive(), game.stopped]).toEqual([false, false]);
-  pressesBack();
-  pass(5000);
-  expect(game.outcome).toBe(OUTCOMES.GAVEUP);
+test('the back key ends the choice of a letter', () => {
+  const { openLetterBooster, counter } = player.game;
+  openLetterBooster!.onPressed(vi.fn());
+  ReturnAction();
+  pass(600);
+  expect([openLetterBooster!.isActive(), counter.isActive(), player.game.stopped]).toEqual([
+    false,
+    false,
+    false,
+  ]);
 });

@@ -172,10 +172,7 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
 
   override onCloseAction(): boolean {
     const { game } = this;
-    if (game?.openLetterBooster?.isActive() && !vandrel.forces.isRunningForce()) {
-      // The screen offers "Cancel", so that is what the back key does.
-      game.openLetterBooster.cancel();
-    } else if (game) {
+    if (game) {
       vandrel.focusManager.display({ focus: 'GameSceneCloseAction', action: (next) => game.leave(next) });
     }
     return true;

@@ -10,7 +10,7 @@ const PAUSE_MS = 250;
 /** Holds the window that is to close when it is shown. */
 let early: Subscription | undefined;
 
-/** What the back button of the device and the Escape key do: close the window on top, else leave the scene. */
+/** What the back button of the device and the Escape key do: close the window on top, end a choice, or leave the scene. */
 export const ReturnAction = throttle(PAUSE_MS, () => {
   cancelEarly();
   if (vandrel.rewardedAdsManager?.adIsRunning()) return;
@@ -21,6 +21,12 @@ export const ReturnAction = throttle(PAUSE_MS, () => {
   if (window) {
     if (isShown(window)) leave(window);
     else leaveWhenShown(window);
+    return;
+  }
+  const { openLetterBooster } = vandrel.Game.currentGame ?? {};
+  if (openLetterBooster?.isActive()) {
+    // The screen offers "Cancel", but for its lesson, which can't be left.
+    if (!vandrel.forces.isRunningForce()) openLetterBooster.cancel();
     return;
   }
   const scene = getRunningScene();

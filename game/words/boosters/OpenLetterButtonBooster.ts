@@ -60,6 +60,7 @@ const STYLE = defineStyles('OpenLetterButtonBooster', {
   button: {
     width: 250,
     height: 80,
+    fromEdge: 20,
     position: [{ x: { align: 'center', dx: -295 }, y: { align: 'top', dy: 15 } } as const, beside, beside],
   },
   magnifier: {
@@ -200,6 +201,10 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
     closeButton.baseScale = scale;
     closeButton.setScale(scale);
     closeButton.setAlignment({ x: { ...x, dx: x.dx + ((scale - 1) * STYLE.button.width) / 2 }, y });
+    // On a narrow phone the wheel reaches almost to the edge.
+    const { keypadView } = this.views;
+    const left = closeButton.getGlobalBoundingBox().x;
+    if (left < STYLE.button.fromEdge) closeButton.x += (STYLE.button.fromEdge - left) / keypadView.scaleX;
   }
 
   // The choice ends
