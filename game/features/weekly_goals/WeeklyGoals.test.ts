@@ -261,6 +261,18 @@ test('a damaged record costs no start', () => {
   expect([goals().goals.flat().length, goals().collected]).toEqual([35, 0]);
 });
 
+test.each([
+  ['Monday', 0, [1, 2, 3, 5]],
+  ['Saturday', 5, [1, 2, 2, 2]],
+])('who meets the goals on a %s can still play on all the days that they ask for', (_, day, targets) => {
+  vi.useFakeTimers({ now: START_TIME + day * DAY_MS });
+  startGame(having({ week: 0, goals: [] }));
+  const ofLogins = goals()
+    .goals.flat()
+    .filter(({ type }) => type === LOGIN);
+  expect(ofLogins.map(({ target }) => target)).toEqual(targets);
+});
+
 test('midnight counts a day, and Monday begins anew: a goal of the old week pays nothing', () => {
   startGame(having({ progress: { [LEVELS]: 1 }, points: 20 }));
   const old = goals().goals[0]![0]!;

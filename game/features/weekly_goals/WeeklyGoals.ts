@@ -19,7 +19,7 @@ import { vandrel } from '../../vandrel';
 import { calcDayEvent, calcDayIndex, calcTimeToMidnight, calcWeek, DAYS_A_WEEK } from './calendar';
 import { DAILY_AMOUNT, generateWeek } from './generateWeek';
 import { logGoalReached, logWeekEnd, logWeekStart, logYesterday } from './goalMetrics';
-import { GOALS_RECORD, type GoalsRecord, isStoredGoal, NO_GOAL } from './goalsRecord';
+import { GOALS_RECORD, type GoalsRecord, isStoredGoal, NO_GOAL, type StoredGoal } from './goalsRecord';
 import { type GoalData, type GoalType, getValues, localizeData, ofDay, readGoalTypes } from './goalTypes';
 import { createGoalReward, isOnMainLocation, WeeklyGoal } from './WeeklyGoal';
 import { WeeklyGoalsWindow } from './WeeklyGoalsWindow';
@@ -211,9 +211,22 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   private generateGoals(): void {
     const { days, onceTasksDays } = generateWeek(Object.values(this.config), this.week);
     this.onceTasksDays = onceTasksDays;
-    this.goals = days.map((goals) => goals.map((goal) => new WeeklyGoal(goal, this)));
+    const reachable = this.countReachableLogins();
+    const limit = ([type, target, ...rest]: StoredGoal): StoredGoal => [
+      type,
+      type === this.types.LOGIN_DAYS ? Math.min(target, reachable) : target,
+      ...rest,
+    ];
+    this.goals = days.map((goals) => goals.map((goal) => new WeeklyGoal(limit(goal), this)));
     this.updateGoalsRewards();
     this.updatePointsGoals();
+  }
+
+  /** Who meets the goals in the middle of a week can't play on the days that are over. */
+  private countReachableLogins(): number {
+    const today = this.calcCurrentDay();
+    const daysLeft = DAYS_A_WEEK - today - (this.loginDay >= today ? 1 : 0);
+    return this.calcProgress(this.types.LOGIN_DAYS!) + daysLeft;
   }
 
   // The goals
