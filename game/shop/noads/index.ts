@@ -33,6 +33,8 @@ addEntry(OFFERS_BY_FEATURE, 'noads', () => ({
 registerReward('noAds', {
   countable: true,
   getIcon: () => bundles.reward_icons?.frames.noads_png,
+  /** Nobody owns two. */
+  getText: () => '',
   /** What the product costs beyond the coins that come with it. */
   getPrice(amount) {
     const price = Product.CalcHardPrice(NoAds.PRODUCT);

@@ -72,7 +72,8 @@ class PackWindowPropertySource extends OfferPropertySource<PackOfferLogic> {
   }
 
   getRewardText(reward: Reward): string {
-    return `${reward.isCurrency() ? '' : 'x'}${reward.getAmount()}`;
+    // A reward that nobody counts, such as no ads, has no text.
+    return reward.getText() && `${reward.isCurrency() ? '' : 'x'}${reward.getAmount()}`;
   }
 
   getItemPosition(index: number): Point | undefined {

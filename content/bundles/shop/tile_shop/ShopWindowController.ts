@@ -173,7 +173,10 @@ export class ShopWindowController extends PrefabWindowController<{ styles: ShopS
 
   scrollToTile(): void {
     const tile = this.selectTileForScroll();
-    this.parts?.scroll.scrollTo(tile ?? ScrollView.SCROLLS.UPPER_LEFT, 0);
+    const scroll = this.parts?.scroll;
+    scroll?.scrollTo(ScrollView.SCROLLS.UPPER_LEFT, 0);
+    // A tile that can be seen from the beginning needs no scroll, which would cut the offers above it in half.
+    if (tile && scroll && !scroll.isVisibleNode(tile)) scroll.scrollTo(tile, 0);
     if (tile && this.source.shopOptions.finger) this.getTileController(tile).addFinger();
   }
 
