@@ -16,6 +16,7 @@ export const missions = {
         oneShot: true,
         sideBarJson: bundles.sidebar!.jsons.kingscup_icon_json,
         sideBarPlace: true,
+        finishWindow: vandrel.MissionWindow,
         competition: {
           amount: [20, 30],
           algo: vandrel.PersonalBestBotAlgorithm,

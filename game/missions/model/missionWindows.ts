@@ -32,6 +32,8 @@ export function showView(
     next();
     return;
   }
+  // These windows fill the screen, and a banner would lie over their title and clock.
+  vandrel.notification.clear();
   // The registration has held the view to the logic of its own type.
   const view =
     source instanceof VirtualJson ? instantiate(source, { mission }) : new source(mission as never);
