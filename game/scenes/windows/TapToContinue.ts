@@ -4,9 +4,12 @@ import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { vandrel } from '../../vandrel';
+import { createBackdrop } from './backdrop';
 
 const STYLE = defineStyles('TapToContinue', { padding: 100 });
 const UPRIGHT_SCALE = 0.8;
+/** Multiples of the text's size: the outer third of the picture fades out. */
+const GROUND = { x: 1.8, y: 3.4 };
 
 export interface TapTextOptions {
   text?: string;
@@ -16,12 +19,15 @@ export interface TapTextOptions {
 /** The text under a reward that says how to go on. It comes late, so that one looks at the reward first. */
 export class TapToContinue extends Node {
   protected readonly label: LabelTTF;
+  /** In a level the text stands on the letters of the wheel, which shine through the shadow. */
+  private readonly ground = vandrel.environment.isGameScene() ? createBackdrop() : undefined;
 
   constructor({ text = '', font = FONTS.CLOSE_TEXT! }: TapTextOptions = {}) {
     super();
     this.setAnchorPoint(0.5, 0.5);
     this.cascadeOpacityEnabled = true;
     this.label = generateOnlyText(text, font);
+    if (this.ground) this.addChild(this.ground);
     this.addChild(this.label);
     this.setOpacity(0);
     this.setVisible(false);
@@ -35,6 +41,9 @@ export class TapToContinue extends Node {
     label.setWrapWidth(isUpright ? width : 0);
     this.setContentSize(label.width, label.height);
     label.setPosition(label.width / 2, label.height / 2);
+    const { ground } = this;
+    ground?.setPosition(label.getPosition());
+    ground?.setScale((GROUND.x * label.width) / ground.width, (GROUND.y * label.height) / ground.height);
     this.setScale(Math.min((width - STYLE.padding) / (this.width || 1), isUpright ? UPRIGHT_SCALE : 1));
   }
 
