@@ -62,6 +62,7 @@ describe('another account on the same phone', () => {
     const bought = listOwn();
     signIn(buyer.app, 'bob');
     expect([listOwn(), vandrel.noAds!.getState()]).toEqual([[40, 100, 1, []], 0]);
+    expect(countWindows(buyer.app)).toBe(0);
     signIn(buyer.app, '');
     expect([listOwn(), vandrel.noAds!.getState()]).toEqual([bought, 1]);
   });
@@ -88,21 +89,24 @@ describe('another account on the same phone', () => {
     signIn(app, '');
     vandrel.settings.setNickname('Rob');
     vandrel.info.setKeyValue('email', 'robin@mail.test');
-    levels.friendRequests.addNewRequests('test', { id: 'gift', from: 'carl', type: 7 });
+    levels.friendRequests.addNewRequests('test', { id: 'gift', from: 'carl', type: 14 });
     const [gift] = levels.friendRequests.notProcessed;
+    app.servers.services.chat.sendGift(ROBIN, { presents: [{ type: 'gold', amount: 50 }] });
+    vandrel.chat.load();
+    pass(500);
+    const offer = vandrel.chat.getLastMessage()!;
     app.phone.react('AndroidSocialPlugin.aboutMe', { code: 1 });
     signInAs(app, 'anna');
-    gift!.process();
-    const { info, settings, notification } = vandrel;
-    expect([info.getValue('email'), info.getValue('name'), settings.nickname, look().coins]).toEqual([
-      undefined,
-      undefined,
-      undefined,
-      100,
-    ]);
-    expect(levels.friendRequests.notProcessed).toEqual([]);
+    const { info, settings, notification, chat } = vandrel;
+    expect([info.getValue('email'), info.getValue('name'), settings.nickname]).toEqual(
+      Array(3).fill(undefined),
+    );
     expect(notification.queue.filter(({ msg }) => msg.includes('Robin'))).toEqual([]);
+    gift!.process();
+    chat.acceptGift(offer, true);
+    chat.giveRewards();
     pass(6000);
+    expect([look().coins, levels.friendRequests.notProcessed]).toEqual([100, []]);
     const facts = app.requests.filter(({ path }) => path.endsWith(`/info/${ANNA}`)).map(({ body }) => body);
     expect(facts.length).toBeGreaterThan(0);
     expect(facts.join()).not.toContain('robin');
@@ -182,6 +186,26 @@ describe('what was bought is added to the better copy, once', () => {
     vandrel.user.spendHard('hint', 300);
     signIn(buyer.app, 'anna');
     expect(look().coins).toBe(5300);
+  });
+
+  test('a phone that is further, and has not heard of the purchase on another one', () => {
+    const phone = new Buyer('app store', { level: 20, coins: 100 });
+    signIn(phone.app, '');
+    const tablet = new Buyer('app store', { name: 'tablet', servers: phone.app.servers });
+    signIn(tablet.app, '');
+    phone.comesBack();
+    pass(SYNC_MS);
+    phone.app.isOnline = false;
+    vandrel.user.incPhysicalLevel();
+    pass(SYNC_MS);
+    tablet.comesBack();
+    pass(SYNC_MS);
+    tablet.buys();
+    pass(SYNC_MS);
+    phone.app.isOnline = true;
+    phone.comesBack();
+    pass(SYNC_MS);
+    expect([look().level, look().coins, countWindows(phone.app)]).toEqual([21, 600, 0]);
   });
 
   test('two phones of one account have bought the same in one minute', () => {
