@@ -16,7 +16,7 @@ const SHAPE = 2;
  */
 export class Placed {
   parent: Node | null = null;
-  /** The node's transform to world coordinates as last computed; `getNodeToWorldTransform` asks for a fresh one. */
+  /** The node's transform to world coordinates as last computed; `freshWorldTransform` gives a fresh one. */
   readonly worldTransform: Matrix = identity();
   /** Changes with `worldTransform`, for whoever keeps something computed from it. */
   worldVersion = 1;
@@ -207,9 +207,6 @@ export class Placed {
   }
   getParentToNodeTransform(): Matrix {
     return invert(this.getNodeToParentTransform());
-  }
-  getNodeToWorldTransform(): Matrix {
-    return { ...this.freshWorldTransform() };
   }
   getWorldToNodeTransform(): Matrix {
     return invert(this.freshWorldTransform());

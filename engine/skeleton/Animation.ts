@@ -1,10 +1,9 @@
 import type { SkeletonPose } from './SkeletonPose';
-import { EventTimeline, type Timeline } from './timelines';
+import type { Timeline } from './timelines';
 
 export class Animation {
   /** Seconds. */
   readonly duration: number;
-  readonly events: EventTimeline | undefined;
   private readonly properties: ReadonlySet<string>;
 
   constructor(
@@ -15,7 +14,6 @@ export class Animation {
       (end, { frames, frameSize }) => Math.max(end, frames[frames.length - frameSize] ?? 0),
       0,
     );
-    this.events = timelines.find((timeline) => timeline instanceof EventTimeline);
     this.properties = new Set(timelines.map(({ property }) => property));
   }
 

@@ -1,6 +1,5 @@
 import type { Animation } from './Animation';
 import type { SkeletonPose } from './SkeletonPose';
-import type { SkeletonEvent } from './timelines';
 
 /** Sums of frame times may fall short of an animation's end by a rounding error. */
 const TOLERANCE = 1e-6;
@@ -23,7 +22,7 @@ export class TrackEntry {
   /** Cut off by another animation: it ends without having completed. */
   interrupted = false;
   readonly turns: number[] = [];
-  /** The track time up to which listeners know of its events. */
+  /** The track time up to which listeners know of it. */
   toldTime = -1;
   shownTime = -1;
 
@@ -50,7 +49,6 @@ export interface AnimationListeners {
   start?(entry: TrackEntry): void;
   /** At the end, and at the end of each round of a loop. */
   complete?(entry: TrackEntry): void;
-  event?(entry: TrackEntry, event: SkeletonEvent): void;
 }
 
 /** Plays animations on tracks, of which the higher ones go over the lower ones. */
@@ -62,7 +60,6 @@ export class AnimationState {
   private hasChanged = false;
   /** What listeners are to hear at the end of an update, when they may change everything. */
   private readonly news: (() => void)[] = [];
-  private readonly events: SkeletonEvent[] = [];
 
   setMix(from: string, to: string, seconds: number): void {
     this.mixes.set(`${from}\n${to}`, seconds);
@@ -114,7 +111,7 @@ export class AnimationState {
     this.timeScale = 1;
     this.tracks.length = 0;
     this.mixes.clear();
-    this.listeners.start = this.listeners.complete = this.listeners.event = undefined;
+    this.listeners.start = this.listeners.complete = undefined;
     this.hasChanged = true;
   }
 
@@ -202,30 +199,12 @@ export class AnimationState {
     if (interrupted || trackTime <= toldTime) return;
     const until = trackTime + TOLERANCE;
     const after = toldTime + TOLERANCE;
-    if (!loop || !end) {
-      this.tellEvents(entry, toldTime, trackTime);
-      if (until >= end && after < end) this.news.push(() => this.listeners.complete?.(entry));
-      return;
-    }
-    const rounds = Math.floor(until / end);
-    const begun = Math.max(0, Math.floor(after / end));
-    if (rounds === begun) {
-      this.tellEvents(entry, toldTime - begun * end, trackTime - begun * end);
-      return;
-    }
+    const isRound = loop && end > 0;
     // However many rounds a long frame has skipped, they complete once.
-    this.tellEvents(entry, toldTime - begun * end, end);
-    this.news.push(() => this.listeners.complete?.(entry));
-    this.tellEvents(entry, -1, trackTime - rounds * end);
-  }
-
-  private tellEvents(entry: TrackEntry, after: number, until: number): void {
-    // What fades out is silent.
-    if (!entry.animation.events || entry.mixingTo) return;
-    const { events } = this;
-    events.length = 0;
-    entry.animation.events.collect(after, until, events);
-    for (const event of events) this.news.push(() => this.listeners.event?.(entry, event));
+    const isOver = isRound
+      ? Math.floor(until / end) > Math.max(0, Math.floor(after / end))
+      : until >= end && after < end;
+    if (isOver) this.news.push(() => this.listeners.complete?.(entry));
   }
 
   /** Listeners may play something else, of which others are told in turn. */

@@ -75,9 +75,6 @@ export class Skeleton extends ShadedNode {
   setCompleteListener(listener?: AnimationListeners['complete'] | null): void {
     this.state.listeners.complete = listener ?? undefined;
   }
-  setEventListener(listener?: AnimationListeners['event'] | null): void {
-    this.state.listeners.event = listener ?? undefined;
-  }
 
   /** False for a skin that the skeleton lacks, which changes nothing. */
   setSkin(name: string | null): boolean {

@@ -6,7 +6,6 @@ export interface SkeletonFile {
   slots?: readonly SlotRecord[];
   /** Skin, slot, and the key under which the slot asks for its picture. */
   skins?: Record<string, Record<string, Record<string, AttachmentRecord>>>;
-  events?: Record<string, EventValues>;
   animations?: Record<string, AnimationRecord>;
 }
 
@@ -62,12 +61,6 @@ export interface AttachmentRecord {
   deform?: boolean;
 }
 
-export interface EventValues {
-  int?: number;
-  float?: number;
-  string?: string;
-}
-
 /** How the way to the next key bends: nothing for a straight one, "stepped", or the control points of a curve. */
 export type CurveRecord = 'stepped' | readonly number[] | undefined;
 
@@ -98,5 +91,4 @@ export interface AnimationRecord {
     Record<string, Record<string, Keys<{ offset?: number; vertices?: readonly number[] }>>>
   >;
   drawOrder?: Keys<{ offsets?: readonly { slot: string; offset: number }[] }>;
-  events?: Keys<EventValues & { name: string }>;
 }

@@ -8,4 +8,4 @@ export { type BoneData, SkeletonData, type Skin, type SlotData } from './Skeleto
 export type { SkeletonFile } from './SkeletonFile';
 export { Bone, SkeletonPose, Slot } from './SkeletonPose';
 export { TextAtlas } from './TextAtlas';
-export type { SkeletonEvent, Timeline } from './timelines';
+export type { Timeline } from './timelines';

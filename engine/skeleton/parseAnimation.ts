@@ -1,14 +1,13 @@
 import { Animation } from './Animation';
 import { MeshAttachment } from './attachments';
 import type { BoneData, Skin, SlotData } from './SkeletonData';
-import type { AnimationRecord, EventValues, KeyRecord } from './SkeletonFile';
+import type { AnimationRecord, KeyRecord } from './SkeletonFile';
 import { readTint } from './Tint';
 import {
   AttachmentTimeline,
   ColorTimeline,
   DeformTimeline,
   DrawOrderTimeline,
-  EventTimeline,
   type Key,
   RotateTimeline,
   ScaleTimeline,
@@ -21,31 +20,14 @@ interface Parts {
   bones: readonly BoneData[];
   slots: readonly SlotData[];
   skins: readonly Skin[];
-  events: Record<string, EventValues>;
 }
 
 export function parseAnimation(name: string, record: AnimationRecord, parts: Parts): Animation {
-  const { drawOrder, events } = record;
+  const { drawOrder } = record;
   const timelines = [...readBones(record, parts), ...readSlots(record, parts), ...readDeforms(record, parts)];
   if (drawOrder?.length) {
     const orders = drawOrder.map(({ offsets = [] }) => reorder(parts.slots, offsets));
     timelines.push(new DrawOrderTimeline(timesOf(drawOrder), orders));
-  }
-  if (events?.length) {
-    timelines.push(
-      new EventTimeline(
-        events.map(({ time = 0, name: event, int, float, string }) => {
-          const usual = parts.events[event] ?? {};
-          return {
-            name: event,
-            time,
-            int: int ?? usual.int,
-            float: float ?? usual.float,
-            string: string ?? usual.string,
-          };
-        }),
-      ),
-    );
   }
   return new Animation(name, timelines);
 }

@@ -28,9 +28,8 @@ export function parseSkeleton(file: SkeletonFile, atlas: SkeletonAtlas): Skeleto
   );
   // Only now, since a mesh may borrow the points of one in another skin.
   for (const skin of skins) linkMeshes(skin, file.skins!, slots, atlas);
-  const { animations = {}, events = {} } = file;
-  const readAnimation = (name: string) =>
-    parseAnimation(name, animations[name]!, { bones, slots, skins, events });
+  const { animations = {} } = file;
+  const readAnimation = (name: string) => parseAnimation(name, animations[name]!, { bones, slots, skins });
   const { width = 0, height = 0 } = file.skeleton ?? {};
   return new SkeletonData(bones, slots, skins, Object.keys(animations), readAnimation, width, height);
 }

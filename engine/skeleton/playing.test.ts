@@ -53,7 +53,6 @@ const file = (animation: AnimationRecord = {}, other: AnimationRecord = {}): Ske
       flag: { net: { type: 'linkedmesh', parent: 'net', path: 'silk' } },
     },
   },
-  events: { step: { string: 'left' } },
   animations: { move: animation, other },
 });
 
@@ -200,7 +199,6 @@ function play(animation: AnimationRecord, other: AnimationRecord = {}) {
   const heard: string[] = [];
   state.listeners.start = ({ animation: { name } }) => heard.push(`start ${name}`);
   state.listeners.complete = ({ animation: { name } }) => heard.push(`complete ${name}`);
-  state.listeners.event = (_entry, { string, time }) => heard.push(`${string} at ${time}`);
   const [move, second] = data.animations as [(typeof data.animations)[0], (typeof data.animations)[0]];
   return { pose, state, heard, move, other: second, arm: pose.findBone('arm')! };
 }
@@ -273,21 +271,11 @@ test('an animation that another one cuts off does not complete; a listener may p
   expect(heard).toEqual(['start move', 'start other', 'start move']);
 });
 
-test('events are told once a round, and a pose that rests costs nothing', () => {
-  const { state, heard, move, other } = play(
-    {
-      ...second,
-      events: [
-        { time: 0, name: 'step' },
-        { time: 0.5, name: 'step', string: 'right' },
-      ],
-    },
-    second,
-  );
+test('a loop completes once a round, and a pose that rests costs nothing', () => {
+  const { state, heard, move, other } = play(second, second);
   state.setAnimation(0, move, true);
   for (let i = 0; i < 8; i++) state.update(0.2);
-  const round = ['left at 0', 'right at 0.5'];
-  expect(heard).toEqual(['start move', ...round, 'complete move', ...round]);
+  expect(heard).toEqual(['start move', 'complete move']);
 
   state.setAnimation(0, other, false);
   expect([state.update(0.6), state.update(0.6), state.update(0.6)]).toEqual([true, true, false]);

@@ -1,7 +1,7 @@
 import { shorterWay } from '../scene/geometry';
 import type { MeshAttachment } from './attachments';
 import { Curves } from './curves';
-import type { CurveRecord, EventValues } from './SkeletonFile';
+import type { CurveRecord } from './SkeletonFile';
 import type { SkeletonPose, Slot } from './SkeletonPose';
 
 /** How one property of a skeleton changes with time. */
@@ -252,29 +252,5 @@ export class DrawOrderTimeline implements Timeline {
   apply(pose: SkeletonPose, time: number): void {
     const order = this.orders[findKey(this.frames, 1, time)];
     if (order) for (let i = 0; i < order.length; i++) pose.drawOrder[i] = pose.slots[order[i]!]!;
-  }
-}
-
-/** Something that the animation tells its listeners at a point in time. */
-export interface SkeletonEvent extends EventValues {
-  name: string;
-  time: number;
-}
-
-export class EventTimeline implements Timeline {
-  readonly frames: Float64Array;
-  readonly frameSize = 1;
-  readonly isDiscrete = true;
-  readonly property = 'events';
-
-  constructor(readonly events: readonly SkeletonEvent[]) {
-    this.frames = Float64Array.from(events, ({ time }) => time);
-  }
-
-  apply(): void {}
-
-  /** The events after one time, up to and with another. */
-  collect(after: number, until: number, out: SkeletonEvent[]): void {
-    for (const event of this.events) if (event.time > after && event.time <= until) out.push(event);
   }
 }

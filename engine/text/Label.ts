@@ -129,12 +129,6 @@ export class Label extends ShadedNode {
     this.fontName = name;
     this.markLayout();
   }
-  /** "normal" or "italic", and the weight as in a style sheet. */
-  setFontStyle(style: string, weight = this.fontWeight): void {
-    this.fontStyle = style;
-    this.fontWeight = weight;
-    this.markLayout();
-  }
   setLineHeight(height: number): void {
     this.lineHeight = height;
     this.markLayout();
