@@ -108,7 +108,7 @@ export async function buildScripts(
 
 /**
  * Browsers compile each script on a thread of its own, and the start waits for the largest. So the game comes in two of
- * equal size. What both entries import, the lower rooms, is split off into a module of its own. It becomes the first
+ * equal size. What both entries import, the earlier rooms, is split off into a module of its own. It becomes the first
  * script, and leaves on the page what the second takes of it.
  */
 async function buildGame(

@@ -20,7 +20,7 @@ import { property } from './nodeProperties';
 import { type PropertyTable, registerComponent, registerPrimitive } from './registry';
 import { resolveColor } from './values';
 
-/** The toolkit stands above the prefabs and cannot register its widgets itself. */
+/** The toolkit is an earlier room than the prefabs and cannot register its widgets itself. */
 function registerWidget(
   type: string,
   create: (read: MemberReader) => Node,

@@ -12,7 +12,7 @@ const MENU_BAR_CONTROLS: ControlName[] = [
   'MenuBarWorkersItem',
 ];
 
-/** The top of the scene: a component of the room below. */
+/** The top of the scene: a component of a later room. */
 interface UpMenu {
   node: Node;
   listNodes(): Node[];

@@ -57,7 +57,7 @@ export const styles: Styles = {
   COLORS,
   DECORATORS,
   FONTS,
-  // Animations stand above this room and keep their tables themselves.
+  // Animations are of an earlier room and keep their tables themselves.
   CollectAnimation: COLLECT_ANIMATION,
   StandartAnimations: STANDART_ANIMATIONS,
   UI: {
