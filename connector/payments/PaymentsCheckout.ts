@@ -218,7 +218,7 @@ export class PaymentsCheckout extends PaymentsDelivery {
   }
 }
 
-/** Without any details the answer was unreadable, and the money may be taken. */
-function isRefusal(code: PaymentCode, details?: FailureDetails): boolean {
-  return code === CANCEL || (code !== PENDING && details !== undefined);
+/** A failure that says nothing was an answer that nobody could read, and the money may be taken. */
+function isRefusal(code: PaymentCode, details: FailureDetails = {}): boolean {
+  return code === CANCEL || (code !== PENDING && Object.keys(details).length > 0);
 }

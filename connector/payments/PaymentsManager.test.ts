@@ -167,6 +167,7 @@ describe('a purchase', () => {
 
   const fates: [name: string, way: Way, arrange: Mishap, reopen: Mishap][] = [
     ['whose answer was lost, when the store refuses the next', 'iap', answered('never'), () => {}],
+    ['whose answer was garbled, when the store refuses the next', 'iap', answered('unreadable'), () => {}],
     [
       'by card, when the next is left unpaid',
       'yookassa',
