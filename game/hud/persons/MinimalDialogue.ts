@@ -100,7 +100,12 @@ const STYLE = defineStyles('MinimalDialogue', {
   helpPadding: { wide: sides(35, 35, 85, 85), upright: sides(25, 25, 60, 60) },
   /** `onBackground`: on the bubble's left end, else beside it, on the side of the screen's nearer edge. */
   person: { margin: 40, offset: 20, onBackground: false },
-  button: { width: 260, height: 80 },
+  // By layout: upright, square, wide. A phone held sideways shows everything small, and the finger stays as big.
+  buttons: [
+    { width: 260, height: 80, margin: 10 },
+    { width: 260, height: 80, margin: 10 },
+    { width: 430, height: 134, margin: 28 },
+  ],
   helpButton: { x: { align: 'right', dx: 10 }, y: { align: 'top', dy: 10 } } as const,
   moveDistance: 20,
   positions: {
@@ -201,7 +206,7 @@ export class MinimalDialogue extends Node {
     const maxWidth = Math.min(room, STYLE.maxWidth[layout], maxSize?.width ?? room);
     // Buttons keep a size for the finger on every screen, and take no room from the words.
     const { onOk, onCancel } = this.options;
-    const height = STYLE.height * scale + (onOk || onCancel ? STYLE.button.height : 0);
+    const height = STYLE.height * scale + (onOk || onCancel ? getButtonStyle().height : 0);
     const area = { width: maxWidth - textLeft - right, height: height - top - bottom };
     const content = this.createLayout(area);
     const textWidth = Math.max(content.width, Math.min(STYLE.minTextWidth * scale, area.width));
@@ -218,9 +223,9 @@ export class MinimalDialogue extends Node {
   }
 
   private createLayout(area: Size): Layout {
-    const { margin } = STYLE;
     const { onOk, okText, onCancel, cancelText, direction = VERTICAL } = this.options;
     const { button_green, button_red } = BUTTON_STYLE.Images;
+    const margin = onOk || onCancel ? getButtonStyle().margin : STYLE.margin;
     this.cancelButton =
       onCancel && createActionButton(cancelText ?? Messages.get('Cancel'), button_red, onCancel);
     this.okButton = onOk && createActionButton(okText ?? Messages.get('OK'), button_green, onOk);
@@ -421,7 +426,10 @@ export class MinimalDialogue extends Node {
   }
 }
 
+const getButtonStyle = () => STYLE.buttons[vandrel.resolution.mode]!;
+
 /** It answers under any focus. */
 function createActionButton(text: string, type: ButtonSkin | undefined, onClicked: () => void): Button {
-  return Object.assign(new Button({ ...STYLE.button, text, type, onClicked }), { alwaysOn: true });
+  const { width, height } = getButtonStyle();
+  return Object.assign(new Button({ width, height, text, type, onClicked }), { alwaysOn: true });
 }
