@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Level, LevelTypes } from '../../levels/model/Level';
+import { TYPES } from '../../player/store/storageKeys';
 import { type App, type GameStart, pass, START_TIME, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
@@ -128,6 +129,18 @@ test('older answers of the server bring back no cup whose prize was paid', () =>
   expect(listStates()).toEqual([Cup.STATE_PENDING, undefined]);
   exchange();
   expect([cup().isRunning(), cup().id === id]).toEqual([true, false]);
+});
+
+test('a prize that was taken on another phone is not due on this one', () => {
+  finishWith(240);
+  const ofOtherPhone = vandrel.dataLoader.load<object>(`${TYPES.CUP}daily`);
+  cup().receiveReward(() => {});
+  vandrel.dataLoader.save(`${TYPES.CUP}daily`, ofOtherPhone);
+  cup().load();
+  expect([cup().state, cup().getReward()]).toEqual([Cup.STATE_FINISHED, undefined]);
+  cup().next();
+  exchange();
+  expect(cup().isRunning()).toBe(true);
 });
 
 test('the table promises the player a present only with the first point', () => {

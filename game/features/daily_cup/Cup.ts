@@ -21,6 +21,9 @@ import { type CupConfig, CupsConfig } from './CupsConfig';
 
 const [RUNNING, FINISHED, RECEIVED, PENDING] = [0, 1, 2, 3] as const;
 
+/** Of the synced values: id of the last cup whose prize was taken. Continues with the type. */
+const PAID_CUP = 'paidCup_';
+
 const ID = shape.where(
   (value): value is string | number => typeof value === 'string' || Number.isFinite(value),
 );
@@ -210,8 +213,13 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
   }
 
   getReward(): RewardRecord | undefined {
-    const place = this.state === FINISHED ? this.calcPlace() : undefined;
+    const place = this.state === FINISHED && !this.isPaidElsewhere() ? this.calcPlace() : undefined;
     return place === undefined ? undefined : this.listRewards()[place];
+  }
+
+  /** Another phone of the player has been in the same cup, and its prize has come with the progress. */
+  private isPaidElsewhere(): boolean {
+    return this.id !== '' && vandrel.syncedStorage.read(PAID_CUP + this.type, shape.text('')) === this.id;
   }
 
   receiveReward(done: Next): void {
@@ -226,6 +234,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     // Before the window, which writes the prize and this record to the device together.
     this.state = RECEIVED;
     this.save();
+    vandrel.syncedStorage.save(PAID_CUP + this.type, this.id);
     windowStep(() => Cup.createRewardWindow(reward, this.type))(() => {
       this.trigger('prizeWindow', false);
       done();
