@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { judgeFolder, judgeImport, judgeLookUps, readImports } from './checkLayers';
+import { findUnloaded, judgeFolder, judgeImport, judgeLookUps, readImports } from './checkLayers';
 import { listExports } from './lookUps';
 
 const cases: [name: string, file: string, line: string, fault: RegExp | undefined][] = [
@@ -127,4 +127,16 @@ test('a room exports what it passes on, renamed or by a star, but no types', () 
   expect(listExports('game/words')).toContain('Game');
   expect(listExports('game/scenes')).toContain('AlignmentComponent');
   expect(listExports('game/scenes').join(' ')).not.toMatch(/FocusOptions|WindowNode/);
+});
+
+test('a file that registers something and is imported for its types alone is found', () => {
+  const texts = {
+    'game/words/index.ts': `import type { Bomb } from './Bomb';\nexport { Hint } from './Hint';`,
+    'game/words/Hint.ts': `registerBooster(3, {});`,
+    'game/words/Bomb.ts': `registerBooster(25, {});`,
+    'game/words/Shape.ts': `export interface Shape {}`,
+  };
+  expect(findUnloaded(new Map(Object.entries(texts)))).toEqual([
+    expect.stringContaining('game/words/Bomb.ts'),
+  ]);
 });

@@ -109,6 +109,27 @@ export function judgeLookUps(file: string, text: string, roomOf: ReadonlyMap<str
     .map((name) => `${file} reads vandrel.${name}\n    ${roomOf.get(name)}/ is an earlier room. Import it.`);
 }
 
+/** Called while a file loads. */
+const REGISTRATION = /^(?:register|add)[A-Z]\w*\(/m;
+
+/** Files that register something and never load, so that it is missing without a word. By path, with their texts. */
+export function findUnloaded(texts: ReadonlyMap<string, string>): string[] {
+  const files = [...texts].filter(([file]) => !isTest(file));
+  const loaded = new Set(
+    files.flatMap(([file, text]) =>
+      readImports(file, text).flatMap(({ target, isType }) =>
+        isType ? [] : [`${target}.ts`, `${target}/index.ts`],
+      ),
+    ),
+  );
+  return files
+    .filter(([file, text]) => REGISTRATION.test(text) && !loaded.has(file))
+    .map(
+      ([file]) =>
+        `${file} registers something, but no file loads it\n    Export its class in the index.ts of its room.`,
+    );
+}
+
 const isTest = (file: string) => /\.(test|soak|bench)\.ts$|\/testing\//.test(file);
 /** Data that the packer reads; it never runs in the page. */
 const isSource = (file: string) => file.startsWith('content/') && !file.endsWith('/plugin.ts');
@@ -127,9 +148,9 @@ export function checkLayers(): string[] {
   const roomOf = new Map(
     exporting.flatMap((room) => listExports(`game/${room}`).map((name) => [name, room] as const)),
   );
-  const checkFile = (path: string) => {
-    const file = relative(root, path);
-    const text = readFileSync(path, 'utf8');
+  const paths = SHIPPED.flatMap((folder) => listFiles(root + folder));
+  const texts = new Map(paths.map((path) => [relative(root, path), readFileSync(path, 'utf8')] as const));
+  const checkFile = ([file, text]: [string, string]) => {
     const wrongImports = readImports(file, text).flatMap((line) => {
       const fault = judgeImport(line);
       return fault ? [`${file} imports ${line.target}\n    ${fault}`] : [];
@@ -138,6 +159,7 @@ export function checkLayers(): string[] {
   };
   return [
     ...folders.flatMap(({ name }) => judgeFolder(name) ?? []),
-    ...SHIPPED.flatMap((folder) => listFiles(root + folder)).flatMap(checkFile),
+    ...[...texts].flatMap(checkFile),
+    ...findUnloaded(new Map([...texts].filter(([file]) => !file.startsWith('content/')))),
   ];
 }
