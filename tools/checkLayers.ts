@@ -126,7 +126,7 @@ export function findUnloaded(texts: ReadonlyMap<string, string>): string[] {
     .filter(([file, text]) => REGISTRATION.test(text) && !loaded.has(file))
     .map(
       ([file]) =>
-        `${file} registers something, but no file loads it\n    Export its class in the index.ts of its room.`,
+        `${file} registers something, but no file loads it\n    Export its class in the index.ts of its room, or name its feature in features/index.ts.`,
     );
 }
 
