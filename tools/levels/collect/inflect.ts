@@ -69,3 +69,74 @@ export function guessForms(base: string, language: InflectedLanguage): string[] 
       endings.split(/\s+/).map((other) => base.replace(ending, other.replace('-', ''))),
     );
 }
+
+type PronounLanguage = 'es' | 'it';
+
+const PRONOUNS: Record<PronounLanguage, string[]> = {
+  es: ['me', 'te', 'se', 'lo', 'la', 'le', 'nos', 'los', 'las', 'les'],
+  it: ['mi', 'ti', 'si', 'lo', 'la', 'li', 'le', 'ci', 'vi', 'ne'],
+};
+
+/** Commands that the infinitive doesn't tell. */
+const COMMANDS: Record<PronounLanguage, Record<string, string>> = {
+  es: { decir: 'di', hacer: 'haz', ir: 've', poner: 'pon', salir: 'sal', tener: 'ten', venir: 'ven' },
+  it: { andare: 'va', bere: 'bevi', dare: 'da', dire: 'di', fare: 'fa', stare: 'sta', tenere: 'tieni' },
+};
+
+/** In many verbs the stem changes when it bears the stress, as in "mover" and "mueve", or grows, as in "finisci". */
+const STRESSED: Record<PronounLanguage, [vowel: RegExp, changed: string][]> = {
+  es: [
+    [/e(?=[^aeiou]+$)/, 'ie'],
+    [/e(?=[^aeiou]+$)/, 'i'],
+    [/[ou](?=[^aeiou]+$)/, 'ue'],
+  ],
+  it: [[/$/, 'isc']],
+};
+
+function findCommand(infinitive: string, language: PronounLanguage, isWord: (word: string) => boolean) {
+  const [, stem = '', vowel] = /^(.*)([aei])re?$/.exec(infinitive) ?? [];
+  const ending = vowel === 'a' ? 'a' : language === 'es' ? 'e' : 'i';
+  const stressed = STRESSED[language].map(([vowel, changed]) => stem.replace(vowel, changed));
+  return (
+    COMMANDS[language][infinitive] ??
+    (stressed.find((other) => other !== stem && isWord(other + ending)) ?? stem) + ending
+  );
+}
+
+/**
+ * "irse" and "dalo", "farlo" and "dammi": a verb is written as one word with the pronouns behind it, and no list has
+ * these. `isWord` knows the other forms of the verb.
+ */
+export function joinPronouns(
+  infinitive: string,
+  language: PronounLanguage,
+  isWord: (word: string) => boolean,
+): string[] {
+  const command = findCommand(infinitive, language, isWord);
+  // "da" and "mi" are "dammi".
+  const isDoubled = language === 'it' && /^(.|st)a$|^di$/.test(command);
+  return PRONOUNS[language].flatMap((pronoun) => [
+    infinitive.replace(/e$/, '') + pronoun,
+    command + (isDoubled ? pronoun[0] : '') + pronoun,
+  ]);
+}
+
+/** The last kana of a verb, and how it sounds before the "ta" and "te" of its past. */
+const JAPANESE_PAST: Record<string, string> = {
+  う: 'った って',
+  つ: 'った って',
+  る: 'った って',
+  く: 'いた いて',
+  ぐ: 'いだ いで',
+  す: 'した して',
+  ぬ: 'んだ んで',
+  ぶ: 'んだ んで',
+  む: 'んだ んで',
+};
+
+/** "のむ": "のんだ" and "のんで". Verbs of one step, such as "みる", only lose their end. */
+export function conjugateJapanese(verb: string, hasOneStep: boolean): string[] {
+  const ending = verb.slice(-1);
+  const past = hasOneStep ? 'た て' : verb.endsWith('いく') ? 'った って' : JAPANESE_PAST[ending];
+  return past?.split(' ').map((form) => verb.slice(0, -1) + form) ?? [];
+}

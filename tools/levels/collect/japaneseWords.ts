@@ -1,4 +1,5 @@
 import { Dictionary } from './Dictionary';
+import { conjugateJapanese } from './inflect';
 import { loadPackage, packagePath, readSystemFile } from './packages';
 
 interface Tokenizer {
@@ -18,6 +19,8 @@ interface Kuromoji {
 /** Marks of the dictionary: out of use or misspelt; vulgar, derogatory or discriminating. */
 const DEAD = /\((arch|obs|obsc|ok|ik|rare)\)/;
 const RUDE = /\((vulg|derog|sens|X)\)/;
+/** "(v1,vt)" or "(v5m,vt)". */
+const VERB = /\((?:[\w-]+,)*v([15])/;
 
 /** "罪 [つみ] /(n) (1) crime/sin/(n) (2) penalty/(P)/". A word without kanji has no reading in brackets. */
 export function readJapanese(): Dictionary {
@@ -31,7 +34,8 @@ export function readJapanese(): Dictionary {
     if (RUDE.test(firstSense)) {
       rude.add(reading);
     } else if (!DEAD.test(firstSense)) {
-      dictionary.add(reading);
+      const verbClass = VERB.exec(firstSense)?.[1];
+      dictionary.add(reading, verbClass ? conjugateJapanese(reading, verbClass === '1') : []);
       if (senses!.endsWith('(P)/')) dictionary.commonWords.add(reading);
     }
   }

@@ -1,6 +1,6 @@
 import { Dictionary } from './Dictionary';
 import { foldLetters } from './foldLetters';
-import { guessForms } from './inflect';
+import { guessForms, joinPronouns } from './inflect';
 import { readJson } from './packages';
 
 const LISTS = {
@@ -17,11 +17,15 @@ export function readListed(language: keyof typeof LISTS): Dictionary {
   const dictionary = new Dictionary(language);
   const listed = LISTS[language]().filter((word) => word.length <= LONGEST_BASE);
   const words = new Set(listed.map((word) => foldLetters(word, language)));
+  const isListed = (word: string) => words.has(word);
+  // "mar" and "mujer" end like verbs, but have no past.
+  const isSpanishVerb = (word: string) =>
+    language === 'es' &&
+    /[aei]r$/.test(word) &&
+    (word === 'ir' || words.has(word.replace(/ar$/, 'aba').replace(/[ei]r$/, 'ia')));
   for (const word of words) {
-    dictionary.add(
-      word,
-      guessForms(word, language).filter((form) => words.has(form)),
-    );
+    const forms = guessForms(word, language).filter((form) => words.has(form));
+    dictionary.add(word, isSpanishVerb(word) ? [...forms, ...joinPronouns(word, 'es', isListed)] : forms);
   }
   return dictionary;
 }

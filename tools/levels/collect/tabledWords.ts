@@ -1,7 +1,7 @@
 import { gunzipSync } from 'node:zlib';
 import { Dictionary } from './Dictionary';
 import { foldLetters } from './foldLetters';
-import { guessForms } from './inflect';
+import { guessForms, joinPronouns } from './inflect';
 import { readJson, readSystemFile } from './packages';
 
 type Tree = string | boolean | readonly Tree[] | { readonly [name: string]: Tree } | null;
@@ -47,7 +47,12 @@ function readTabled(
     );
   };
   for (const kind of ['words', 'verbs', 'adjectives']) {
-    for (const [base, entry] of readTable(name, kind)) add(base, leavesOf(entry));
+    for (const [base, entry] of readTable(name, kind)) {
+      const forms = new Set(leavesOf(entry));
+      const isItalianVerb = language === 'it' && kind === 'verbs';
+      const joined = isItalianVerb ? joinPronouns(base, 'it', (form) => forms.has(form)) : [];
+      add(base, [...forms, ...joined]);
+    }
   }
   for (const { word, wordClass } of pairs.flatMap((pair) => [...readHeadwords(pair)])) {
     // In Italian a capital letter makes a name.
