@@ -79,9 +79,9 @@ for (const engine of ['page', 'app']) {
     await player.solves();
     await goesTo(player, 3);
     expect(await ear.hearsMusic('background_music_game'), 'the music goes on').toEqual(music);
-    await ear.hears('a word with a coin', [...notes(4), ...FOUND, ...COINS], () => player.joins('nest'));
-    await ear.hears('another', [...notes(4), ...FOUND, ...COINS], () => player.joins('sent'));
-    await ear.hears('the victory', [...notes(3), ...WON], () => player.joins('ten'));
+    await ear.hears('a word with a coin', [...notes(4), ...FOUND, ...COINS], () => player.joins('lamp'));
+    await ear.hears('another', [...notes(4), ...FOUND, ...COINS], () => player.joins('palm'));
+    await ear.hears('the victory', [...notes(3), ...WON], () => player.joins('lap'));
     await ear.waitsUntil(Math.max(...(await ear.listVoices(0)).map(({ end }) => end ?? 0)));
     await ear.hearsNothing('after the flourish');
     await ear.hears('the prize', [...CLOSED, 'reward_window_effect', ...PAID, 'button_play'], () =>
@@ -111,11 +111,11 @@ for (const engine of ['page', 'app']) {
       // Banners wait for their turn, so the sound of one falls into whichever moment comes next.
       await player.page.evaluate(() => void Object.assign(vandrel.notification, { create() {} }));
 
-      const right = await ear.hears('a word', [...notes(4), ...FOUND, ...COINS], () => player.joins('able'));
-      const wrong = await ear.hears('no word', [...notes(4), 'word_wrong'], () => player.joins('eabl'));
+      const right = await ear.hears('a word', [...notes(4), ...FOUND, ...COINS], () => player.joins('worn'));
+      const wrong = await ear.hears('no word', [...notes(4), 'word_wrong'], () => player.joins('wron'));
       expect.soft(wrong, 'a wrong word is quieter').toBeLessThan(right);
-      await ear.hears('the word again', [...notes(4), 'word_known'], () => player.joins('able'));
-      const spots = await findLetters(player, 'eabl');
+      await ear.hears('the word again', [...notes(4), 'word_known'], () => player.joins('worn'));
+      const spots = await findLetters(player, 'wron');
       await ear.hears('there and back', [...notes(4), 'nota_3', 'nota_2', 'word_wrong'], () =>
         player.swipes([...spots, spots[2]!, spots[1]!]),
       );
@@ -127,9 +127,9 @@ for (const engine of ['page', 'app']) {
       await listWords(player);
       await ear.hears('the other booster', ['button', 'booster'], () => player.taps('hint_24'));
       // How many cells it opens depends on where the hint fell.
-      await ear.waitsFor('board_letter', () => player.joins('b'));
+      await ear.waitsFor('board_letter', () => player.joins('c'));
 
-      await player.joins('eabl');
+      await player.joins('wron');
       await player.page.evaluate(() => phone.setForeground(false));
       await ear.hearsNothing('behind another app');
       await player.page.evaluate(() => phone.setForeground(true));

@@ -1,16 +1,40 @@
+import type { Puzzle } from './puzzle';
+import { listAnswers } from './unfold';
+
 /** A word weighs on the player's memory for so many levels, less with each. */
 export const REMEMBERED_LEVELS = 200;
 const RECENT_LEVELS = 10;
+/** So long a player still has the look of a level before their eyes. */
+export const VIVID_LEVELS = 5;
 
-/** The answers of the levels so far. */
+/** What the eye keeps of a board: how many cells lie side by side in each row, wherever they begin. */
+export const drawShape = (rows: readonly string[]) =>
+  rows.map((row) => (row.match(/[^.]+/g) ?? []).map((run) => run.length).join()).join('/');
+
+/** Whether two wheels give much the same words: at most one letter of either is missing on the other. */
+export function areWheelsAlike(a: string, b: string): boolean {
+  const left = [...b];
+  const missing = [...a].filter((letter) => {
+    const index = left.indexOf(letter);
+    if (index >= 0) left.splice(index, 1);
+    return index < 0;
+  });
+  return Math.max(missing.length, left.length) <= 1;
+}
+
+/** The levels so far, as the player remembers them. */
 export class Memory {
   private levels = 0;
+  private readonly vivid: Puzzle[] = [];
   /** The numbers of the levels that asked for a word, the last one first. */
   private readonly uses = new Map<string, number[]>();
   private readonly weights = new Map<string, number>();
 
-  add(words: readonly string[]): void {
-    for (const word of words) this.uses.set(word, [this.levels, ...(this.uses.get(word) ?? [])]);
+  add(puzzle: Puzzle): void {
+    for (const word of listAnswers(puzzle))
+      this.uses.set(word, [this.levels, ...(this.uses.get(word) ?? [])]);
+    this.vivid.push(puzzle);
+    if (this.vivid.length > VIVID_LEVELS) this.vivid.shift();
     this.levels++;
     this.weights.clear();
   }
@@ -45,6 +69,14 @@ export class Memory {
       shared.set(level, (shared.get(level) ?? 0) + 1);
     }
     return Math.max(0, ...shared.values());
+  }
+
+  knowsShape(rows: readonly string[]): boolean {
+    return this.vivid.some((puzzle) => drawShape(puzzle.rows) === drawShape(rows));
+  }
+
+  knowsWheel(letters: string): boolean {
+    return this.vivid.some(({ wheel }) => areWheelsAlike(wheel, letters));
   }
 
   /** Whether a board of these words would feel like one that the player has solved. */

@@ -6,6 +6,12 @@ import { listAllowedWords, type Wheel } from './wheels';
 /** Among so many wheels around the wanted effort one is looked for. */
 const NEIGHBOURS = 120;
 
+/** A board takes only so many of the rarer words. */
+function countUsable(words: readonly string[], { easyWords }: Wheel, { rarerWords }: LevelPlan): number {
+  const easy = words.filter((word) => easyWords.includes(word)).length;
+  return easy + Math.min(rarerWords, words.length - easy);
+}
+
 /** Wheels of one kind from the easiest to the hardest; each is used once. */
 export class Pool {
   private readonly wheels: Wheel[];
@@ -34,12 +40,13 @@ export class Pool {
   }
 
   private canServe(wheel: Wheel, plan: LevelPlan): boolean {
+    if (this.memory.knowsWheel(wheel.letters)) return false;
     const words = listAllowedWords(wheel, plan);
-    if (words.length < plan.leastWords || !words.includes(wheel.mainWord)) return false;
     const fresh = words.filter((word) => !this.memory.isRecent(word));
     return (
       fresh.includes(wheel.mainWord) &&
-      fresh.length + plan.recentWords >= plan.leastWords &&
+      countUsable(words, wheel, plan) >= plan.leastWords &&
+      countUsable(fresh, wheel, plan) + plan.recentWords >= plan.leastWords &&
       (plan.recentWords ? words : fresh).some((word) => word.length === wheel.shortestWord)
     );
   }
@@ -49,7 +56,7 @@ export class Pool {
     const weigh = (word: string) => this.memory.weigh(word);
     const seen = words.reduce((sum, word) => sum + weigh(word), 0) / words.length;
     const filler = Math.min(...words.filter((word) => word.length === wheel.shortestWord).map(weigh));
-    const missing = Math.max(0, plan.wordCount - words.length);
+    const missing = Math.max(0, plan.wordCount - countUsable(words, wheel, plan));
     const longWords = words.filter((word) => word.length > this.language.shortestWord).length;
     const thin = Math.max(0, plan.wordCount * 0.6 - longWords) * 0.8 + (longWords < 2 ? 1.5 : 0);
     const generous = plan.tag === 'bonus' ? words.length * 0.05 : 0;

@@ -21,7 +21,11 @@ const broken: [fault: string, change: Partial<PackedLevel>, complaint: string][]
   ['a word is not on the board', { words: ['east', 'sea', 'tea', 'seat'] }, 'seat has no place'],
   ['one word stands alone', { field: ['east', '..e.', '..a.', '....', '.tea'] }, 'not connected'],
   ['rows of different length', { field: ['east', '..e', 'tea.'] }, 'rows of different length'],
-  ['wider than a phone', { field: ['east......', '..e.......', 'tea.......'] }, '10 x 3 cells are too many'],
+  [
+    'wider than a phone',
+    { field: ['east.......', '..e........', 'tea........'] },
+    '11 x 3 cells are too many',
+  ],
   ['a hard level as a crossword', { tag: 'hard' }, 'a hard level has one word a line'],
   ['a coin beside the board', { gold: [[1, 0]] }, 'a coin or an open letter lies beside the board'],
   ['a coin on an open letter', { gold: [[0, 1]] }, 'two marks on one cell'],

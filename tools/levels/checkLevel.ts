@@ -1,10 +1,10 @@
 import type { Cell } from '../../game/levels/model/LevelEntry';
 import { placeWord } from '../../game/words/board/placeWord';
+import { MAX_COLUMNS, MAX_ROWS } from './crossword';
 import { canSpell } from './letters';
 import { findRuns, type PackedLevel } from './unfold';
 
 const MAX_WORDS = 12;
-const MAX_SIDE = 9;
 
 function isConnected(rows: readonly string[]): boolean {
   const cells = new Set(
@@ -30,7 +30,7 @@ function checkCrossword(field: readonly string[], words: readonly string[]): str
   const faults: string[] = [];
   const width = field[0]?.length ?? 0;
   if (field.some((row) => row.length !== width)) faults.push('rows of different length');
-  if (field.length > MAX_SIDE || width > MAX_SIDE)
+  if (field.length > MAX_ROWS || width > MAX_COLUMNS)
     faults.push(`${width} x ${field.length} cells are too many`);
   const runs = findRuns(field).sort().join();
   if (runs !== [...words].sort().join()) faults.push(`the board reads ${runs}`);

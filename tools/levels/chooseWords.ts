@@ -30,15 +30,18 @@ export function chooseWords(
   memory: Memory,
   random: Random,
 ): { words: string[]; reserve: string[] } {
-  const { wordCount, leastWords, recentWords } = plan;
-  const { shortestWord, shortShare } = lexicon.language;
+  const { wordCount, leastWords, recentWords, shortShare } = plan;
+  const { shortestWord } = lexicon.language;
   const words = [wheel.mainWord];
   const count = (isCounted: (word: string) => boolean) => words.filter(isCounted).length;
   const isShort = (word: string) => word.length === shortestWord;
   const isRecent = (word: string) => memory.isRecent(word);
   const isNew = (word: string) => !words.some((other) => areRelated(word, other) || word === other);
+  const isRarer = (word: string) => lexicon.isRarer(word);
+  const hasRoomFor = (word: string) => !isRarer(word) || count(isRarer) < plan.rarerWords;
   const isWelcome = (word: string) =>
     isNew(word) &&
+    hasRoomFor(word) &&
     // Rather a smaller board than a word that has just been found.
     (!isRecent(word) || (words.length < leastWords && count(isRecent) < recentWords)) &&
     (!isShort(word) || count(isShort) < Math.ceil(wordCount * shortShare)) &&
@@ -48,5 +51,10 @@ export function chooseWords(
   const shortest = ranked.find((word) => word.length === wheel.shortestWord && isWelcome(word));
   if (shortest) words.push(shortest);
   for (const word of ranked) if (words.length < wordCount && isWelcome(word)) words.push(word);
-  return { words, reserve: ranked.filter((word) => isNew(word) && !isRecent(word)) };
+  // A wheel with few long words makes a smaller board, not one of hardly anything but short words.
+  for (const word of words.filter(isShort).reverse()) {
+    if (count(isShort) > words.length * shortShare && words.length > leastWords)
+      words.splice(words.indexOf(word), 1);
+  }
+  return { words, reserve: ranked.filter((word) => isNew(word) && !isRecent(word) && hasRoomFor(word)) };
 }

@@ -1,10 +1,10 @@
 import type { Random } from '../random';
 
-/** The board is drawn on an upright phone, so a crossword may be a little wider than high. */
-const MAX_COLUMNS = 9;
-const MAX_ROWS = 9;
-/** How big the letters can be. */
-const letterSize = (columns: number, rows: number) => Math.min(10 / columns, 9 / rows);
+/** The wheel and the bars leave a board less height than width, on every screen. */
+export const MAX_COLUMNS = 10;
+export const MAX_ROWS = 7;
+/** How big the letters can be on a small phone, whose free area is one and three quarters as wide as high. */
+const letterSize = (columns: number, rows: number) => Math.min(14 / columns, 8 / rows);
 
 /** The working grid: the first word goes through its middle, and no word reaches its edge. */
 const SIDE = 25;
@@ -175,12 +175,16 @@ export interface Crossword {
 /** More tries than this make the letters less than three in a hundred bigger. */
 const TRIES = 150;
 
-/** The first word always finds a place; those that don't are replaced from the reserve. */
+/**
+ * The first word always finds a place; those that don't are replaced from the reserve. None when every board that the
+ * words make is known already.
+ */
 export function layCrossword(
   words: readonly string[],
   reserve: readonly string[],
+  isKnown: (rows: readonly string[]) => boolean,
   random: Random,
-): Crossword {
+): Crossword | undefined {
   const [first, ...others] = words;
   let best: Draft | undefined;
   let left: string[] = [];
@@ -191,14 +195,14 @@ export function layCrossword(
       [...others].sort((a, b) => chance.get(b)! - chance.get(a)!),
       random,
     );
-    if (best && draft.score <= best.score) continue;
+    if ((best && draft.score <= best.score) || isKnown(draft.rows)) continue;
     best = draft;
     left = homeless;
   }
   if (left.length && reserve.length) {
     const placed = words.filter((word) => !left.includes(word));
     const next = [...placed, ...reserve.slice(0, left.length)];
-    return layCrossword(next, reserve.slice(left.length), random);
+    return layCrossword(next, reserve.slice(left.length), isKnown, random);
   }
-  return { rows: best!.rows, words: best!.places.map(({ word }) => word) };
+  return best && { rows: best.rows, words: best.places.map(({ word }) => word) };
 }

@@ -12,9 +12,14 @@ export interface LevelPlan {
   effort: number;
   wordCount: number;
   leastWords: number;
+  /** A bonus level, which pays a coin for each cell, has as many as the other crosswords of its episode. */
+  leastCells: number;
   /** Whether the wheel should have a word that uses every letter. */
   isWhole: boolean;
-  allowsRarerWords: boolean;
+  /** At most this share of the board's words is of the shortest length. */
+  shortShare: number;
+  /** At most so many words of the board are known to adults only. */
+  rarerWords: number;
   /** How many answers of the last ten levels may come again. */
   recentWords: number;
   tag?: Tag;
@@ -30,12 +35,18 @@ const FIRST_HARD_LEVEL = 8;
 const BONUS_LEVEL = 14;
 
 /** Until here the game teaches, and nothing is left to chance. */
-const TAUGHT_LEVELS = 30;
+export const TAUGHT_LEVELS = 30;
 /** Until here a player is a beginner: boards may be small, and hold only words that everyone uses. */
 export const BEGINNER_LEVELS = 300;
 /** Where there are too few words that use a whole wheel, these levels are served first. */
 export const FAVOURED_LEVELS = 1000;
 const FAVOURED_SHARE = 0.85;
+/** After the beginners' levels a board may hold one rarer word, and after so many levels another one. */
+const LEVELS_PER_RARER_WORD = 150;
+/** After the lessons at most half of a board's words are of the shortest length. */
+const MOST_SHORT_WORDS = 0.5;
+/** A bonus level lasts two minutes. */
+const MOST_BONUS_WORDS = 9;
 
 function findTag(episode: number, index: number): Tag | undefined {
   if (index === BONUS_LEVEL) return 'bonus';
@@ -83,7 +94,7 @@ function chooseSizes(total: number, wholeWords: readonly number[], random: Rando
 function countWords(number: number, progress: number, tag?: Tag): number {
   const grown = 3 + Math.min(6.5, Math.log2(1 + number / 5) * 0.85) + progress * 1.5;
   const wanted = grown + (tag === 'bonus' ? 1 : 0) + SAW[number % LEVELS_PER_EPISODE]! * 15;
-  return Math.round(Math.min(12, Math.max(3, wanted)));
+  return Math.round(Math.min(tag === 'bonus' ? MOST_BONUS_WORDS : 12, Math.max(3, wanted)));
 }
 
 function countLeastWords(number: number, { fourWordsFrom }: Language, tag?: Tag): number {
@@ -109,6 +120,10 @@ function shareWholeWords(plans: readonly LevelPlan[], amount: number): void {
   }
 }
 
+export function countRarerWords(number: number): number {
+  return number < BEGINNER_LEVELS ? 0 : 1 + Math.floor((number - BEGINNER_LEVELS) / LEVELS_PER_RARER_WORD);
+}
+
 /** `wholeWords`: for each wheel size, how many words use all of it. */
 export function planLevels(language: Language, wholeWords: readonly number[], random: Random): LevelPlan[] {
   const { episodes, smallestWheel } = language;
@@ -120,15 +135,20 @@ export function planLevels(language: Language, wholeWords: readonly number[], ra
     const tag = findTag(Math.floor(number / LEVELS_PER_EPISODE), index);
     const wheelSize = smallestWheel + sizes[number]!;
     const wordCount = countWords(number, progress, tag);
-    const leastWords = Math.max(countLeastWords(number, language, tag), wordCount - language.missingWords);
+    // A bonus level is the feast of its episode: it never misses a word.
+    const missingWords = tag === 'bonus' ? 0 : language.missingWords;
+    const leastWords = Math.max(countLeastWords(number, language, tag), wordCount - missingWords);
     return {
       number,
       wheelSize,
       effort: number < 4 * LEVELS_PER_EPISODE ? 0 : SAW[index]!,
       wordCount: Math.max(leastWords, wordCount),
       leastWords,
+      leastCells: 0,
       isWhole: true,
-      allowsRarerWords: number >= BEGINNER_LEVELS,
+      // The smallest wheels spell little else.
+      shortShare: number < TAUGHT_LEVELS ? 1 : MOST_SHORT_WORDS,
+      rarerWords: countRarerWords(number),
       recentWords: 0,
       tag,
     };

@@ -9,8 +9,6 @@ export interface Language {
   shortestWord: number;
   /** A kana says more than a letter: Japanese wheels are one smaller. */
   smallestWheel: number;
-  /** Of a board's words at most this share may be of the shortest length. */
-  shortShare: number;
   /** From this level on, counted from 0, a board has four words or more. */
   fourWordsFrom: number;
   /** A board may have so many words fewer than planned. More saves scarce whole wheels, but lets the end get easy. */
@@ -28,7 +26,6 @@ const LATIN = {
   alphabet: /^[a-z]+$/,
   shortestWord: 3,
   smallestWheel: 4,
-  shortShare: 0.4,
   fourWordsFrom: 30,
   missingWords: 3,
 };
@@ -39,7 +36,7 @@ export const LANGUAGES: Record<LanguageCode, Language> = {
     code: 'en',
     episodes: 350,
     missingWords: 4,
-    lessons: ['esat east/..e./tea.', 'trca cart/..a./art.', 'esnt .n../sent/.s.e/.t.n coins=01,12'],
+    lessons: ['esat east/..e./tea.', 'trca cat/a../rat/t..', 'lmap lamp/a..a/p..l/...m coins=02,23'],
   },
   fr: { ...LATIN, code: 'fr', episodes: 300, missingWords: 4, lessons: ['notp pont/o..o/t..n'] },
   ru: {
@@ -59,7 +56,6 @@ export const LANGUAGES: Record<LanguageCode, Language> = {
     alphabet: /^[ぁ-ん]+$/,
     shortestWord: 2,
     smallestWheel: 3,
-    shortShare: 1,
     fourWordsFrom: 6,
     missingWords: 4,
     tiringLetters: /[ょゅ]/,

@@ -1,15 +1,16 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, test } from 'vitest';
 import { checkLevel } from './checkLevel';
-import { BEGINNER_LEVELS, FAVOURED_LEVELS } from './curve';
+import { BEGINNER_LEVELS, countRarerWords, FAVOURED_LEVELS, TAUGHT_LEVELS } from './curve';
+import { shareEndedByLetter } from './freeLetter';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES, LEVELS_PER_EPISODE } from './languages';
 import { sortLetters } from './letters';
-import { REMEMBERED_LEVELS } from './Memory';
+import { areWheelsAlike, drawShape, REMEMBERED_LEVELS, VIVID_LEVELS } from './Memory';
 import { makeEpisodes } from './makeEpisodes';
 import { canRead } from './orderWheel';
 import { formatPuzzle, parseEpisodes } from './puzzle';
-import { type PackedLevel, unfoldLevel } from './unfold';
+import { countCells, type PackedLevel, unfoldLevel } from './unfold';
 import { pathOf } from './wordLists';
 
 describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (language) => {
@@ -55,12 +56,49 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
     expect(findLevels(repeats)).toEqual([]);
   });
 
-  test('spare a beginner the rarer words, and never get thin afterwards', () => {
+  test('spare a beginner the rarer words, bring them in slowly, and never get thin afterwards', () => {
     const leavesCurve = ({ words, tag }: PackedLevel, number: number) =>
-      number < BEGINNER_LEVELS
-        ? words.some((word) => lexicon.isRarer(word))
-        : words.length < (tag === 'hard' ? 7 : 6);
+      words.filter((word) => lexicon.isRarer(word)).length > countRarerWords(number) ||
+      (number >= BEGINNER_LEVELS && words.length < (tag === 'hard' ? 7 : 6));
     expect(findLevels(leavesCurve)).toEqual([]);
+  });
+
+  test('ask for long words as often as for the shortest', () => {
+    const isPoor = ({ words }: PackedLevel, number: number) =>
+      number >= TAUGHT_LEVELS &&
+      words.filter((word) => word.length === shortestWord).length > words.length / 2;
+    expect(findLevels(isPoor)).toEqual([]);
+  });
+
+  test('look like none of the last five, and have another wheel', () => {
+    const looksKnown = ({ words, field = words, base }: PackedLevel, number: number) =>
+      levels
+        .slice(Math.max(0, number - VIVID_LEVELS), number)
+        .some(
+          (other) =>
+            drawShape(other.field ?? other.words) === drawShape(field) || areWheelsAlike(other.base, base),
+        );
+    expect(findLevels(looksKnown)).toEqual([]);
+  });
+
+  test('are ended by the player, not by the letter of the score bar', () => {
+    const first = stored.flat().slice(0, BEGINNER_LEVELS);
+    const shares = first.map((puzzle) => (puzzle.tag === 'bonus' ? 0 : shareEndedByLetter(puzzle)));
+    expect(Math.max(...shares)).toBeLessThan(0.1);
+  });
+
+  test('pay: each has a coin, and a bonus level more cells than the others of its episode, but no more than nine words', () => {
+    const poor = stored.flatMap((puzzles, episode) => {
+      const cells = puzzles.filter(({ tag }) => !tag).map(countCells);
+      const average = cells.reduce((sum, count) => sum + count, 0) / cells.length;
+      return puzzles.flatMap((puzzle, index) => {
+        const number = episode * LEVELS_PER_EPISODE + index;
+        const isPaid = number < 2 || puzzle.coins.length;
+        const isFeast = countCells(puzzle) >= average * 0.9 && levels[number]!.words.length <= 9;
+        return (puzzle.tag === 'bonus' ? isFeast : isPaid) ? [] : number + 1;
+      });
+    });
+    expect(poor).toEqual([]);
   });
 
   test('mostly have an answer that uses the whole wheel', () => {

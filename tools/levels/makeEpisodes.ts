@@ -7,13 +7,16 @@ import { sortLetters } from './letters';
 import { Memory } from './Memory';
 import { Pool } from './Pool';
 import { type Puzzle, parsePuzzle } from './puzzle';
-import { listAnswers } from './unfold';
+import { countCells } from './unfold';
 import { type Wheel, WheelFinder } from './wheels';
 
 /** By the wheel's size: one with fewer words seldom makes a level, so the plan does not count on it. */
 const RICH_WHEEL = [3, 6, 7, 7];
 /** So many levels lie between two wheels with one of the language's tiring letters. */
 const LEVELS_OF_REST = 3;
+
+/** A bonus level pays a coin for each cell: the fullest of so many boards is taken. */
+const BONUS_CHOICE = 8;
 
 /** The plan itself, then what to give up when no wheel fits it, the smallest loss first. */
 function* concede(plan: LevelPlan, biggestWheel: number): Generator<LevelPlan> {
@@ -29,11 +32,17 @@ function* concede(plan: LevelPlan, biggestWheel: number): Generator<LevelPlan> {
     number < FAVOURED_LEVELS
       ? kinds.flatMap((isWhole) => sizes.map((wheelSize) => ({ isWhole, wheelSize })))
       : sizes.flatMap((wheelSize) => kinds.map((isWhole) => ({ isWhole, wheelSize })));
-  for (const allowsRarerWords of new Set([plan.allowsRarerWords, true])) {
+  // Nine words of a bonus level can't always fill as many cells as twelve of its neighbours.
+  for (const leastCells of [1, 0.95, 0.9].map((share) => plan.leastCells * share)) {
     for (const recentWords of [0, 1, 2]) {
-      for (const wheel of wheels) yield { ...plan, ...wheel, recentWords, allowsRarerWords };
+      for (const wheel of wheels) yield { ...plan, ...wheel, recentWords, leastCells };
     }
   }
+}
+
+function averageCells(episode: readonly Puzzle[]): number {
+  const crosswords = episode.filter(({ tag }) => !tag);
+  return crosswords.reduce((sum, puzzle) => sum + countCells(puzzle), 0) / crosswords.length;
 }
 
 /** All levels of a language in their order; the same ones each time. */
@@ -70,22 +79,30 @@ export function* makeEpisodes(lexicon: Lexicon): Generator<Puzzle[]> {
       !taught.has(letters) && (isRested || !tiringLetters?.test(letters));
     for (const plan of concede(wish, smallestWheel + WHEEL_SIZES - 1)) {
       const pool = pools[plan.wheelSize - smallestWheel]![plan.isWhole ? 'whole' : 'padded'];
+      const found: { wheel: Wheel; puzzle: Puzzle }[] = [];
       for (const wheel of pool.list(plan, isWelcome)) {
         const puzzle = buildPuzzle(lexicon, wheel, plan, memory, random);
-        if (!puzzle) continue;
-        pool.use(wheel);
-        return puzzle;
+        if (puzzle) found.push({ wheel, puzzle });
+        if (found.length >= (plan.tag === 'bonus' ? BONUS_CHOICE : 1)) break;
       }
+      const [fullest] = found.sort((a, b) => countCells(b.puzzle) - countCells(a.puzzle));
+      if (!fullest) continue;
+      pool.use(fullest.wheel);
+      return fullest.puzzle;
     }
     throw new Error(`${language.code}: no wheel for level ${wish.number + 1}. Lengthen its board.txt`);
   };
   const make = (plan: LevelPlan): Puzzle => {
     const puzzle = lessons[plan.number] ?? search(plan);
-    memory.add(listAnswers(puzzle));
+    memory.add(puzzle);
     if (tiringLetters?.test(puzzle.wheel)) lastTiring = plan.number;
     return puzzle;
   };
   for (let start = 0; start < plans.length; start += LEVELS_PER_EPISODE) {
-    yield plans.slice(start, start + LEVELS_PER_EPISODE).map(make);
+    const episode: Puzzle[] = [];
+    for (const plan of plans.slice(start, start + LEVELS_PER_EPISODE)) {
+      episode.push(make(plan.tag === 'bonus' ? { ...plan, leastCells: averageCells(episode) } : plan));
+    }
+    yield episode;
   }
 }

@@ -17,6 +17,9 @@ const formatCells = (cells: Cell[]) => cells.map((cell) => cell.map((place) => p
 const parseCells = (text: string) =>
   text.split(',').map((cell): Cell => [Number.parseInt(cell[0]!, 36), Number.parseInt(cell[1]!, 36)]);
 
+/** What the words of a puzzle are and where they stand. */
+export type Board = Pick<Puzzle, 'rows' | 'tag'>;
+
 /** One line, which a person can read and play: "teas east/..e./tea." */
 export function formatPuzzle({ wheel, rows, tag, coins, opened }: Puzzle): string {
   const parts = [wheel, rows.join('/'), tag];

@@ -1,8 +1,9 @@
 import { createHash } from 'node:crypto';
-import type { LevelEntry } from '../../game/levels/model/LevelEntry';
+import type { Cell, LevelEntry } from '../../game/levels/model/LevelEntry';
+import { placeWord } from '../../game/words/board/placeWord';
 import type { Tag } from './curve';
 import type { Lexicon } from './Lexicon';
-import type { Puzzle } from './puzzle';
+import type { Board, Puzzle } from './puzzle';
 
 /** The map reads the tag from the manifest, a person from the pack. */
 export interface PackedLevel extends LevelEntry {
@@ -15,7 +16,20 @@ export function findRuns(rows: readonly string[]): string[] {
   return [...rows, ...columns].flatMap((line) => line.split('.')).filter((run) => run.length > 1);
 }
 
-export const listAnswers = ({ rows, tag }: Puzzle) => (tag === 'hard' ? rows : findRuns(rows));
+export const listAnswers = ({ rows, tag }: Board) => (tag === 'hard' ? rows : findRuns(rows));
+
+/** The cells of each answer. */
+export function placeAnswers(board: Board): Map<string, Cell[]> {
+  const { rows, tag } = board;
+  return new Map(
+    listAnswers(board).map((word, row) => [
+      word,
+      tag === 'hard' ? Array.from(word, (_, column): Cell => [row, column]) : placeWord(rows, word),
+    ]),
+  );
+}
+
+export const countCells = ({ rows }: Board) => rows.join('').replaceAll('.', '').length;
 
 const shortestOf = (words: readonly string[]) => Math.min(...words.map((word) => word.length));
 

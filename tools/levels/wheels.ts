@@ -18,7 +18,7 @@ export interface Wheel {
 }
 
 export const listAllowedWords = (wheel: Wheel, plan: LevelPlan) =>
-  plan.allowsRarerWords ? wheel.boardWords : wheel.easyWords;
+  plan.rarerWords ? wheel.boardWords : wheel.easyWords;
 
 const average = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length;
 
