@@ -28,7 +28,7 @@ const BASE = {
 /** As low as it may stand with all that takes presses on the screen. */
 const STICKERS = {
   position: { y: { dy: 22 } },
-  badge: { position: { x: { dx: 76 }, y: { dy: 34 } }, rotation: 30, size: { width: 160, height: 160 } },
+  badge: { position: { x: { dx: 64 }, y: { dy: 38 } }, rotation: 30, size: { width: 160, height: 160 } },
 };
 
 const STYLE: typeof BASE & Record<number, typeof BASE | undefined> = defineStyles('OfferButtonComponent', {
