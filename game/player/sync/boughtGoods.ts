@@ -1,9 +1,11 @@
 import type { Snapshot } from '#connector';
 import { compactTime, expandTime } from '../../core/intervals';
-import { isRecord } from '../../core/records';
+import { type Fields, isRecord } from '../../core/records';
 import { readAs, shape, type ValueOf } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import type { BoosterAmounts, RewardRecord } from '../rewards/RewardRecord';
+import { RewardsConfig } from '../rewards/RewardsConfig';
+import { RewardsList } from '../rewards/RewardsList';
 import { addAmounts, addGains, type Gains } from './addGains';
 
 /** Name of the notes in the synced storage. */
@@ -18,6 +20,8 @@ const NOTE = shape.record({
   time: shape.count(0),
   hard: shape.count(0),
   boosters: shape.table(shape.count()),
+  /** Type of an offer that hands the goods over day by day. The stage in its record tells how far it has got. */
+  parcelsOf: shape.count(),
 });
 const NOTE_LIST = shape.list(NOTE);
 
@@ -46,7 +50,11 @@ const SUBSCRIPTIONS = shape.table(
 
 const BOOK = shape.record({ consumed: shape.list(shape.unknown()), logged: shape.list(shape.unknown()) });
 
+/** The fields that tell of parcels; the others stay as they are. */
+const OFFERS = shape.table(shape.optional(shape.record({ st: shape.count(0) })));
+
 type Note = ValueOf<typeof NOTE>;
+type Goods = Pick<Note, 'hard' | 'boosters'>;
 
 interface Payment {
   id: string;
@@ -65,21 +73,26 @@ export const BOUGHT_TABLES = [
   'syncedStorage',
   'noAds',
   'subscription',
+  'offers',
 ] as const;
 
 /**
  * Notes what a payment gave, right after it has entered the history, which knows only products and prices. The notes
  * travel with the progress, so that what was bought can be told from what was won when two copies meet.
  */
-export function noteBought(paymentId: string | undefined, reward: RewardRecord = {}): void {
-  const { syncedStorage, paymentsHistory, boosters } = vandrel;
+export function noteBought(
+  paymentId: string | undefined,
+  reward: RewardRecord = {},
+  parcelsOf?: number,
+): void {
+  const { syncedStorage, paymentsHistory } = vandrel;
   const { ids, time } = paymentsHistory.getInfo();
   const note: Note = {
     id: ids[ids.length - 1]!,
     time: time[time.length - 1]!,
     paymentId: paymentId ?? String(Date.now()),
-    hard: Number(reward.hard) || 0,
-    boosters: boosters.resolveRewardBoosters(reward.boosters ?? {}),
+    ...readReward(reward),
+    ...(parcelsOf !== undefined && { parcelsOf }),
   };
   syncedStorage.save(NOTES, [...syncedStorage.read(NOTES, NOTE_LIST), note].slice(-KEPT_PAYMENTS));
 }
@@ -105,15 +118,24 @@ export function keepWinnings(winner: Snapshot, loser: Snapshot, winnings: Omit<G
 
 /** A copy for somebody else: what was bought stays with who has paid for it. */
 export function leaveBought(copy: Snapshot): Snapshot {
-  const { coins, boosters } = sumHeld(listPayments(copy) ?? [], copy);
+  const payments = listPayments(copy) ?? [];
+  const { coins, boosters } = sumHeld(payments, copy);
+  const running = payments.flatMap(({ note }) =>
+    findParcels(note, copy)?.st ? String(note!.parcelsOf) : [],
+  );
   const taken = Object.fromEntries(Object.entries(boosters).map(([id, amount]) => [id, -amount]));
-  const { [NOTES]: _, ...others } = isRecord(copy.syncedStorage) ? copy.syncedStorage : {};
   return {
     ...addGains(copy, { coins: -coins, boosters: taken }),
     paymentshistory: { ids: [], time: [], price: [] },
-    syncedStorage: others,
+    syncedStorage: omit(copy.syncedStorage, [NOTES]),
     noAds: 0,
+    offers: omit(copy.offers, running),
   };
+}
+
+function omit(table: unknown, names: string[]): Fields {
+  const entries = isRecord(table) ? Object.entries(table) : [];
+  return Object.fromEntries(entries.filter(([name]) => !names.includes(name)));
 }
 
 /** The tokens lead the payments server to the subscription, whoever of the two copies had it. */
@@ -182,7 +204,7 @@ function sumHeld(payments: Payment[], copy: Snapshot): Gains {
   let coins = 0;
   let boosters: BoosterAmounts = {};
   for (const payment of payments) {
-    const given = payment.note ?? readCatalogue(payment);
+    const given = readParcels(payment, copy) ?? payment.note ?? readCatalogue(payment);
     coins += given.hard;
     boosters = addAmounts(boosters, given.boosters);
   }
@@ -190,11 +212,36 @@ function sumHeld(payments: Payment[], copy: Snapshot): Gains {
   return { coins: Math.min(coins, users.gold), boosters: Object.fromEntries(held) };
 }
 
-function readCatalogue({ id }: Payment): Pick<Note, 'hard' | 'boosters'> {
+function readCatalogue({ id }: Payment): Goods {
   const itemId = connector.payments.getProduct(id)?.itemId ?? id;
   const product = vandrel.Product.CreateById(itemId);
-  const { hard, boosters = {} } = product?.reward ?? product?.restoreReward ?? {};
+  return readReward(product?.reward ?? product?.restoreReward);
+}
+
+/** The parcels that have come so far. The others follow on the copy that takes over the offer. */
+function readParcels({ note }: Payment, copy: Snapshot): Goods | undefined {
+  const { st: stage } = findParcels(note, copy) ?? {};
+  if (!stage) return undefined;
+  const parcels: RewardRecord[] = RewardsConfig.Supplies.rewards;
+  return readReward(parcels.slice(0, stage).reduce(RewardsList.sumRewards, {}));
+}
+
+function findParcels(note: Note | undefined, { offers }: Snapshot) {
+  return note?.parcelsOf === undefined ? undefined : readAs(OFFERS, offers)[note.parcelsOf];
+}
+
+function readReward({ hard, boosters = {} }: RewardRecord = {}): Goods {
   return { hard: Number(hard) || 0, boosters: vandrel.boosters.resolveRewardBoosters(boosters) };
+}
+
+/** An offer that is under way goes on, unless the copy has one of its own. */
+function takeParcels(copy: Snapshot, missing: Payment[], loser: Snapshot): Snapshot {
+  const running = missing.flatMap(({ note }) =>
+    findParcels(note, loser)?.st && !findParcels(note, copy)?.st ? String(note!.parcelsOf) : [],
+  );
+  if (!running.length) return {};
+  const records = running.map((type) => [type, (loser.offers as Fields)[type]]);
+  return { offers: { ...(copy.offers as Fields), ...Object.fromEntries(records) } };
 }
 
 /** From now on the copy knows the payments, and no later meeting adds them again. */
@@ -208,6 +255,7 @@ function enter(copy: Snapshot, missing: Payment[], loser: Snapshot): Snapshot {
   };
   return {
     ...copy,
+    ...takeParcels(copy, missing, loser),
     paymentshistory: {
       ids: payments.map(({ id }) => id),
       time: payments.map(({ time }) => time),

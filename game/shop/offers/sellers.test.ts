@@ -10,6 +10,8 @@ import {
   type SuppliesSaleLogic,
 } from '../../features';
 import { meetBank } from '../../features/piggybank/testing/banks';
+import { keepBought } from '../../player/sync/boughtGoods';
+import { readTables } from '../../player/sync/localCopy';
 import { pass, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { NoAdsOfferLogic } from '../noads';
@@ -100,7 +102,7 @@ function leaveUnvalidated(buyer: Buyer, buy: () => void): void {
 }
 
 describe.each(Object.entries(SELLERS))('%s', (_name, seller) => {
-  const { coins, boosters, stage = 0, buy } = seller;
+  const { type, coins, boosters, stage = 0, buy } = seller;
   const delivered = { coins, boosters, consumptions: [1], stage: stage + 1 };
 
   test('is delivered once, after whichever write of the purchase the app is killed', () => {
@@ -132,6 +134,20 @@ describe.each(Object.entries(SELLERS))('%s', (_name, seller) => {
       comeBack(buyer);
       expect(look(), `killed after ${writes} writes`).toEqual(delivered);
     }
+  });
+
+  test('goes over to another copy of the progress with all that it has given', () => {
+    meet(seller);
+    buy();
+    pass(2000);
+    const copy = keepBought({ users: { gold: 0 }, boosters: {}, offers: {} }, readTables()) as {
+      users: { gold: number };
+      boosters: Record<string, number>;
+      offers: Record<string, object>;
+    };
+    const given = Object.values(copy.boosters).reduce((sum, amount) => sum + amount, 0);
+    expect([copy.users.gold, given]).toEqual([coins, boosters]);
+    if (type === SUPPLIES_SALE) expect(copy.offers[type]).toEqual(vandrel.offerManager.getInfo()[type]);
   });
 
   test("is delivered and counted when the server's copy arrives during the payment", () => {

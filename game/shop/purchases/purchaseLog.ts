@@ -41,7 +41,8 @@ export function logPurchase(product: Product, purchase: PurchaseRecord): void {
   });
   logForExperiments(product, realPrice);
   paymentsHistory.addPayment(product);
-  noteBought(paymentId, context?.reward ?? product.reward ?? product.restoreReward);
+  const parcelsOf = context?.type === 'supplies_sale' ? context.offer : undefined;
+  noteBought(paymentId, context?.reward ?? product.reward ?? product.restoreReward, parcelsOf);
   kpi.logPurchase(realPrice);
 }
 

@@ -6,6 +6,7 @@ import { ConflictWindow } from './ConflictWindow';
 import { Household } from './testing/Household';
 import {
   acceptConflict,
+  CHECK_PATH,
   findConflict,
   look,
   SEND_PATH,
@@ -177,6 +178,20 @@ describe('what was bought is added to the better copy, once', () => {
     buyer.app.restart();
     pass(SYNC_MS);
     expect([listOwn(), read(buyer.app, ANNA)]).toMatchObject([outcome, { hard: outcome[1] }]);
+  });
+
+  test('whichever write the app is killed after when the two copies meet', () => {
+    for (let writes = 0, isDead = true; isDead; writes++) {
+      const { app } = buyOn(40);
+      app.servers.faults.add({ kind: 'stall', path: CHECK_PATH, ms: 1000 });
+      signInAs(app, 'anna');
+      app.dieAfterWrites(writes);
+      pass(1200);
+      isDead = app.isDead;
+      app.restart();
+      pass(SYNC_MS);
+      expect([look().coins, read(app, ANNA).hard], `killed after ${writes} writes`).toEqual([5100, 5100]);
+    }
   });
 
   test('no more than is left of it', () => {
