@@ -11,6 +11,8 @@ interface CupTableOptions {
 export class CupTableView extends Node {
   /** Start of the cup that the table was built for. */
   private start!: number;
+  /** Layout that the table was built for. */
+  private mode!: number;
   private isReplacing = false;
 
   constructor(
@@ -27,8 +29,16 @@ export class CupTableView extends Node {
     vandrel.settings.on('changedNickname', () => this.build(), this);
   }
 
+  /** Builds it anew for another layout, and tells whether it had to. */
+  turn(): boolean {
+    if (this.mode === vandrel.resolution.mode) return false;
+    this.build();
+    return true;
+  }
+
   private build(): void {
     this.removeAllChildren();
+    this.mode = vandrel.resolution.mode;
     this.start = this.cup.start;
     this.cup.table.updateAll(true);
     const table = this.createTable();

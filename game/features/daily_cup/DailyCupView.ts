@@ -21,6 +21,7 @@ import { Button } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import { HidingComponent } from '../../ui/widgets/HidingComponent';
+import type { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import type { Cup } from './Cup';
 import { CupTableView } from './CupTableView';
@@ -44,8 +45,8 @@ addEntries(FONTS, {
 });
 
 const STYLE = defineStyles('DailyCupView', {
-  /** Height of the table. */
-  height: 640,
+  /** Of the table, by layout: upright, square, wide. */
+  height: [1040, 640, 640],
   rowWidth: 860,
   margin: 8,
   title: {
@@ -68,6 +69,8 @@ export class DailyCupView extends Node {
   private readonly timer: CupTimer;
   private readonly playButton: Button;
   private readonly notice = createNotice(Messages.get('InternetConnectionError'), STYLE.notice);
+  private readonly table: CupTableView;
+  private readonly content: Layout;
   private isPressRunning = false;
 
   constructor(private readonly cup: Cup) {
@@ -78,16 +81,13 @@ export class DailyCupView extends Node {
       text: Messages.get('Play'),
       onClicked: () => this.onPlay(),
     });
-    const table = new CupTableView(cup, () => this.createTable());
-    const content = column([createTitle(), this.timer, table, this.createButtons()], {
+    this.table = new CupTableView(cup, () => this.createTable());
+    this.content = column([createTitle(), this.timer, this.table, this.createButtons()], {
       margin: STYLE.margin,
     });
     this.setAnchorPoint(0.5, 0.5);
-    this.setContentSize(content.getContentSize());
-    for (const node of [content, this.notice]) {
-      this.addChild(node);
-      node.setAlignment(CENTER);
-    }
+    for (const node of [this.content, this.notice]) this.addChild(node);
+    this.arrange();
     this.showState();
     cup.on('update', () => this.showState(), this);
     // Like the rules, the prize has no ground of its own.
@@ -100,7 +100,16 @@ export class DailyCupView extends Node {
     super.onEnter();
   }
 
+  private arrange(): void {
+    this.setContentSize(this.content.getContentSize());
+    for (const node of [this.content, this.notice]) node.setAlignment(CENTER);
+  }
+
   onResize(): void {
+    if (this.table.turn()) {
+      this.content.reshape();
+      this.arrange();
+    }
     const { width, height } = vandrel.resolution.getSceneSize();
     fitToBox(this, { width: STYLE.widthShare * width, height: forMode(STYLE.heightShare) * height });
     this.setAlignment(STYLE.position);
@@ -121,7 +130,7 @@ export class DailyCupView extends Node {
     return createTableView(this.cup.table, {
       id: this.cup.type,
       bg: frames.table_bg_png,
-      height: STYLE.height,
+      height: forMode(STYLE.height),
       innerPadding: 16,
       rowOptions: { dataIcon: frames.dailycup_star_png, width: STYLE.rowWidth },
     });
