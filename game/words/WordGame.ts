@@ -257,7 +257,7 @@ export class WordGame extends GameBase {
     const left = this.board.getUndiscoveredWords();
     if (this.lastWordFound || left.length !== 1) return;
     this.lastWordFound = true;
-    bringNear(['victory_window']);
+    bringNear(['victory_window', 'fireworks']);
     this.board.trigger('lastWord', this.board.listWordIndexes(left[0]!));
   }
 

@@ -85,7 +85,8 @@ export class Notification {
 
   /** How far down from the top of the scene a window keeps its title clear of banners. */
   calcReach(): number {
-    return NotificationView.calcReach();
+    // A wide or a square screen has no height to spare for one that may come.
+    return this.current || vandrel.resolution.isVertical() ? NotificationView.calcReach() : 0;
   }
 
   reset(): void {

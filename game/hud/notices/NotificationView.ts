@@ -18,6 +18,7 @@ import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { ErrorWindow } from '../../scenes/windows/ErrorWindow';
+import { getEnlargement } from '../../scenes/windows/enlargement';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { getScale9Rect, Scale9Rect } from '../../ui/images';
 import { onClick } from '../../ui/input/pointers';
@@ -112,11 +113,13 @@ export class NotificationView extends NineSliceSprite {
     if (options.debugInfo) this.openErrorWindowOnPress();
   }
 
-  /** On a wide or a square screen a banner hangs on the edge, where no title stands. */
   static calcReach(): number {
-    if (!vandrel.resolution.isVertical()) return 0;
-    const height = STYLE.image.height + 2 * STYLE.padding.y;
-    return STYLE.belowTopArea + height * STYLE.mobileScale[0]! + STYLE.gapBelow;
+    const { belowTopArea, gapBelow, image, mobileScale, offsetY, padding } = STYLE;
+    const { resolution } = vandrel;
+    const scale = mobileScale[resolution.mode]!;
+    if (resolution.isVertical()) return belowTopArea + (image.height + 2 * padding.y) * scale + gapBelow;
+    // A window enlarges its gaps together with itself.
+    return (offsetY + (image.height + padding.y) * scale + gapBelow) / getEnlargement();
   }
 
   private createContent(msg: string): Node {

@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
+import type { Node } from '#engine';
 import { play } from '../../../tests/game';
-import { goesTo } from '../../../tests/goesTo';
+import { collectsStickers, goesTo } from '../../../tests/goesTo';
 
 const LOCKED = 'Complete the levels before this one to open it';
 
@@ -54,3 +55,27 @@ play(
     await player.seesNoMore('Not enough coins');
   },
 );
+
+/** Runs in the page: how far the banner at rest lies above the title of the window on top. */
+function measureGap() {
+  const title = (vandrel.focusManager.currentWindow() as { windowTitle?: Node } | undefined)?.windowTitle;
+  const banner = vandrel.Scenes.GetRunningScene()!.children.find(
+    (node) => node instanceof vandrel.NotificationView,
+  );
+  if (!title || !banner || banner.getNumberOfRunningActions()) return undefined;
+  const plate = title.getGlobalBoundingBox();
+  return [Math.round(banner.getGlobalBoundingBox().y - plate.y - plate.height)];
+}
+
+play('good news that comes with a victory leaves its title free', { level: 20 }, async (player) => {
+  await player.isFree();
+  await goesTo(player, 20);
+  await player.isFree();
+  await player.page.evaluate(() => vandrel.Game.currentGame!.win());
+  await player.sees('Level complete!');
+  await player.page.evaluate(() => vandrel.notification.create('Levels completed: 3'));
+  const [gap] = await player.waitFor('sees the banner', measureGap, null);
+  expect(gap).toBeGreaterThanOrEqual(10);
+  await player.taps('Tap to continue');
+  await collectsStickers(player);
+});

@@ -66,7 +66,9 @@ function showDifficultyHint(game: GameBase): void {
   // "85.3" in English, "85,3" in French.
   const percent = share.toLocaleString(vandrel.settings.language);
   const message = Messages.get('StatisticsHint.Text', { percent, level: vandrel.user.getVirtualLevel() });
-  vandrel.centerHint.createTextHint(message, game.level.isBonus() ? 'aboveWheel' : 'bottom');
+  // A phone held sideways has the chest beside the board, and too little height between board and wheel to read a hint.
+  const isChestAbove = game.level.isBonus() && !vandrel.resolution.isHorizontal();
+  vandrel.centerHint.createTextHint(message, isChestAbove ? 'aboveWheel' : 'bottom');
 }
 
 function needDifficultyHint(game: GameBase): boolean {

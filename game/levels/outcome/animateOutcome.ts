@@ -75,7 +75,7 @@ export function animateOutcome(component: GameSceneComponent): void {
 function VictoryMessageAction(game: GameBase, next: Next): void {
   vandrel.effects.fire('game.victory.congratulate');
   // The clock of a bonus level and the last hint end a level at once.
-  bringNear(['victory_window']);
+  bringNear(['victory_window', 'fireworks']);
   game.counter.setTimeout(next, CONGRATULATION_MS);
 }
 

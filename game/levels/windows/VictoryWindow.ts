@@ -32,8 +32,9 @@ export class VictoryWindow extends TurningWindow<[rewards: VictoryWindowRewards]
 
   /** The clock of a bonus level ends it too, with whatever has been found by then. */
   getTitleText(): string {
-    const isSolved = vandrel.Game.currentGame!.board.isComplete();
-    return Messages.get(isSolved ? 'VictoryWindow.Victory' : 'VictoryWindow.Bonus');
+    const { level, board } = vandrel.Game.currentGame!;
+    const isCutShort = level.isBonus() && !board.isComplete();
+    return Messages.get(isCutShort ? 'VictoryWindow.Bonus' : 'VictoryWindow.Victory');
   }
 
   override onWindowLoaded(rewards: VictoryWindowRewards): void {

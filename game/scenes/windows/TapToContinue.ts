@@ -16,11 +16,16 @@ export interface TapTextOptions {
   font?: FontStyle;
 }
 
+/** Board and wheel leave before the outcome shows. */
+function isWheelBehind(): boolean {
+  return vandrel.environment.isGameScene() && !vandrel.Game.currentGame?.outcome;
+}
+
 /** The text under a reward that says how to go on. It comes late, so that one looks at the reward first. */
 export class TapToContinue extends Node {
   protected readonly label: LabelTTF;
   /** In a level the text stands on the letters of the wheel, which shine through the shadow. */
-  private readonly ground = vandrel.environment.isGameScene() ? createBackdrop() : undefined;
+  private readonly ground = isWheelBehind() ? createBackdrop() : undefined;
 
   constructor({ text = '', font = FONTS.CLOSE_TEXT! }: TapTextOptions = {}) {
     super();
