@@ -16,7 +16,7 @@ async function buildAll(): Promise<void> {
   await rm(dist, { recursive: true, force: true });
   await mkdir(dist, { recursive: true });
   // The manifest of the resources is compiled into the game script.
-  const manifest = await packContent({ minify: true });
+  const manifest = await packContent({ minify: true, namesSources: global.isDebug || ru.isDebug });
   const page = await readPageFiles();
   const buildTime = new Date(started).toISOString();
   const parts = { ...page, buildTime, startFiles: listStartFiles(manifest) };

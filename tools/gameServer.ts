@@ -191,7 +191,7 @@ async function readPacked(path: string): Promise<Answer | undefined> {
 /** What is sound is there after a problem; the rest is named where the developer looks. */
 async function pack(minify?: boolean): Promise<Manifest> {
   try {
-    await packContent({ minify });
+    await packContent({ minify, namesSources: !minify });
   } catch (error) {
     if (!(error instanceof ContentError)) throw error;
     console.error(error.message);

@@ -1,3 +1,4 @@
+import { basename } from 'node:path';
 import {
   ATLAS_PAGES,
   type JsonItem,
@@ -17,6 +18,8 @@ export interface Packing {
   version: string;
   products: Products;
   problems: Problems;
+  /** The way from the project to a file of the content. */
+  nameSource?(file: string): string;
 }
 
 /** "0" to "9", then on from "a": opaque names that are short in every list that repeats them. */
@@ -60,7 +63,7 @@ async function packVirtual(
     ...filled('unpackedIds', keys('picture', 'font')),
     ...filled('important', folder.settings.important),
     ...(folder.plugin === undefined ? {} : { plugins: await packPlugin(folder, packing) }),
-    ...withMeta(metaOf([folder])),
+    ...withMeta({ ...metaOf([folder]), ...sourcesOf([folder], packing) }),
   };
 }
 
@@ -86,6 +89,26 @@ function metaOf(parts: readonly Folder[]): ManifestMeta {
     ...parts[0]!.settings.meta,
     ...(Object.keys(sizes).length ? { sizes: { ...sizes, ...parts[0]!.settings.meta?.sizes } } : {}),
     ...(lazy.length ? { lazy } : {}),
+  };
+}
+
+/** For the tools of a debug build: the file of each key, and the English texts by the file that holds them. */
+function sourcesOf(parts: readonly Folder[], { nameSource }: Packing): ManifestMeta {
+  if (!nameSource) return {};
+  const originalPaths: Record<string, string> = {};
+  const texts: Record<string, unknown> = {};
+  for (const { data, files, pictures, texts: languages } of parts) {
+    for (const [key, { file }] of [...data, ...files, ...pictures]) {
+      // One file may draw a family of pictures.
+      const isOwn = basename(file).startsWith(key);
+      originalPaths[key] = isOwn ? nameSource(file) : `${nameSource(file)}/${key}`;
+    }
+    const english = languages.get('en');
+    if (english) texts[nameSource(english.file)] = english.texts;
+  }
+  return {
+    ...(Object.keys(originalPaths).length ? { originalPaths } : {}),
+    ...(Object.keys(texts).length ? { combineMapping: { dictionary_en: texts } } : {}),
   };
 }
 
@@ -159,7 +182,7 @@ async function packHost(
       'important',
       parts.flatMap((part) => part.settings.important ?? []),
     ),
-    ...withMeta(meta),
+    ...withMeta({ ...meta, ...sourcesOf(parts, packing) }),
   };
 }
 

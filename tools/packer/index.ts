@@ -18,7 +18,7 @@
  * A bundle with `injectTo` has no files of its own: its folder is packed into the bundles named there.
  */
 import { readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join, relative } from 'node:path';
 import type { Manifest } from '../../game/bundles/manifest';
 import { cache, dist, root } from '../paths';
 import { packBundle } from './bundle';
@@ -34,6 +34,8 @@ export interface PackOptions {
   memory?: string;
   manifest?: string;
   minify?: boolean;
+  /** For debug builds, whose tools tell where a picture, a sound or a text comes from. */
+  namesSources?: boolean;
 }
 
 /** Pictures that an older packer drew are drawn again. */
@@ -59,11 +61,14 @@ export async function packContent(options: PackOptions = {}): Promise<Manifest> 
   };
   const folders = await readFolders(join(content, 'bundles'), reading, problems);
   const version = drawingVersion();
+  const nameSource = options.namesSources
+    ? (file: string) => relative(dirname(content), file).replaceAll('\\', '/')
+    : undefined;
   const manifest: Manifest = await packLevels(content, products, problems);
   const packed = await Promise.all(
     [...folders].map(async ([name, folder]) => [
       name,
-      await packBundle(folder, folders, { version, products, problems }),
+      await packBundle(folder, folders, { version, products, problems, nameSource }),
     ]),
   );
   Object.assign(manifest, Object.fromEntries(packed));

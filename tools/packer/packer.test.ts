@@ -25,9 +25,10 @@ async function write(files: Record<string, string>): Promise<void> {
   }
 }
 
-const pack = (minify = false) =>
+const pack = (minify = false, namesSources = false) =>
   packContent({
     minify,
+    namesSources,
     content: join(folder, 'content'),
     out: join(folder, 'out'),
     memory: join(folder, 'memory'),
@@ -174,6 +175,24 @@ test.each(faults)('%s is reported, and the rest is packed', async (_, files, mes
   await expect(pack()).rejects.toThrow(message);
   const manifest = JSON.parse(await readFile(join(folder, 'manifest.json'), 'utf8'));
   expect((await open(manifest, 'ui')).colour('a_png')).toEqual([5, 0, 0]);
+});
+
+test('a debug build knows where its pictures and texts come from, a release does not', async () => {
+  await write({
+    'bundles/group/ui/coin_png.svg': picture('#f00'),
+    'bundles/group/ui/stars.pictures.ts': `export default { star_png: ${JSON.stringify(picture('#0f0'))} };`,
+    'bundles/group/shop/bundle.json': '{ "injectTo": ["ui"] }',
+    'bundles/group/shop/texts/en.json': '{ "buy": "Buy" }',
+  });
+  const folder = 'content/bundles/group';
+  expect((await pack(false, true)).ui!.meta).toMatchObject({
+    originalPaths: {
+      coin_png: `${folder}/ui/coin_png.svg`,
+      star_png: `${folder}/ui/stars.pictures.ts/star_png`,
+    },
+    combineMapping: { dictionary_en: { [`${folder}/shop/texts/en.json`]: { buy: 'Buy' } } },
+  });
+  expect((await pack()).ui!.meta).toBeUndefined();
 });
 
 test('a turn of a whole circle is not taken the short way', () => {
