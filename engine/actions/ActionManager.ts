@@ -10,6 +10,9 @@ type ActionList = (Action | null)[];
  * callback still runs, since a step that waits for it would wait for ever.
  */
 export class ActionManager {
+  /** Off, the last of several moves of one node wins, and undoes what a layout did meanwhile. */
+  static ENABLE_STACKABLE_ACTIONS = true;
+
   private readonly actions = new Map<number, ActionList>();
   private readonly paused = new Set<number>();
   /** What the frame visits; kept from frame to frame, so that stepping allocates nothing. */

@@ -6,6 +6,7 @@ import { Scene } from '../scene/Scene';
 import {
   type Action,
   ActionInterval,
+  ActionManager,
   AnimateDelta,
   BezierBy,
   BezierTo,
@@ -57,6 +58,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   Object.assign(hooks, original);
+  ActionManager.ENABLE_STACKABLE_ACTIONS = true;
   expect(errors).toEqual([]);
 });
 
@@ -147,13 +149,17 @@ test.each([
   expect(easing(0.5)).toBeCloseTo(middle, 4);
 });
 
-test('two moves and a layout that moves the node add up', () => {
+test.each([
+  ['add up', true, [107, 50]],
+  ['give way to the last move where actions do not stack', false, [0, 50]],
+])('two moves and a layout that moves the node %s', (_, isStackable, end) => {
+  ActionManager.ENABLE_STACKABLE_ACTIONS = isStackable;
   node.runAction(new MoveBy(1, 100, 0));
   node.runAction(new MoveTo(1, { x: 0, y: 50 }));
   manager.update(0.5);
   node.x += 7;
   manager.update(0.5);
-  expect(place(node)).toEqual([107, 50]);
+  expect(place(node)).toEqual(end);
 });
 
 test('a move that changes hands in flight and meets a resize lands at its end with one finalize call', () => {

@@ -1,6 +1,7 @@
 import type { Point } from '../scene/geometry';
 import type { Node } from '../scene/Node';
 import { ActionInterval } from './ActionInterval';
+import { ActionManager } from './ActionManager';
 
 /**
  * An action that moves its node along a path that is given relative to the start. Position actions stack:
@@ -20,8 +21,10 @@ abstract class PathAction extends ActionInterval {
   protected place(dx: number, dy: number): void {
     const { target, _startPosition: start, _previousPosition: previous } = this;
     if (!target) return;
-    start.x += target.x - previous.x;
-    start.y += target.y - previous.y;
+    if (ActionManager.ENABLE_STACKABLE_ACTIONS) {
+      start.x += target.x - previous.x;
+      start.y += target.y - previous.y;
+    }
     target.setPosition(start.x + dx, start.y + dy);
     previous.x = target.x;
     previous.y = target.y;

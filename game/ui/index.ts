@@ -12,7 +12,7 @@ export { BaseScale, MaxInteractiveScale } from './styles/scales';
 export { ASPECT_RATIO, styles } from './styles/styles';
 export { LocalizationManager } from './text/LocalizationManager';
 export * as UI from './UI';
-export { EditBox, type EditBoxDelegate } from './widgets/EditBox';
+export { EditBox, EditBoxDelegate } from './widgets/EditBox';
 export { EmText, type EmTextOptions } from './widgets/EmText';
 export * from './widgets/editBoxModes';
 export { FlexBox, type FlexBoxOptions } from './widgets/FlexBox';

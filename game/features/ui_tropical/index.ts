@@ -38,6 +38,8 @@ overrideStyles(WINDOW_STYLE, {
   decors: Object.fromEntries(Object.keys(WINDOW_DECORATIONS).map((name) => [name, true])),
 });
 
+overrideStyles(styles.UI, { Avatar: { padding: { x: 10, top: 10, bottom: 10 } } });
+
 const titlePlace = (dy: number) => ({ x: { align: 'center' }, y: { align: 'top', anchor: false, dy } });
 overrideStyles(styles.WindowTitle as object, {
   Types: {

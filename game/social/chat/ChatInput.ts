@@ -14,7 +14,7 @@ const MAX_LENGTH = 500;
 const COUNTED_FROM = 400;
 const RED_FROM = 450;
 
-export class ChatInput extends NineSliceSprite implements EditBoxDelegate {
+export class ChatInput extends NineSliceSprite implements Partial<EditBoxDelegate> {
   private readonly area = createScale9Sprite(getFrames().textbox!);
   private readonly field = createField();
   private readonly counter = generateOnlyText('', FONTS.CHAT_CHARS_COUNT_TEXT);

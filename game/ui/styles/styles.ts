@@ -61,7 +61,7 @@ export const styles: Styles = {
   CollectAnimation: COLLECT_ANIMATION,
   StandartAnimations: STANDART_ANIMATIONS,
   UI: {
-    Avatar: { padding: { x: 10, top: 10, bottom: 10 } },
+    Avatar: { padding: { x: 8, top: 8, bottom: 8 } },
     CheckBox: { margin: 10, label: { offsetY: 0 } },
     SafeArea: {
       Vertical: { left: 10, right: 10, top: 5, bottom: 5 },

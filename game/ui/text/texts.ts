@@ -32,7 +32,9 @@ export function generateImageText(
   text: string | number,
   font: FontStyle,
   params?: ImageFontParams,
+  ...removed: never[]
 ): ImageFont {
+  if (vandrel.config.debugMode && removed.length) throw new Error('deprecated');
   if (vandrel.config.debugMode && !ImageFont.IsApplicable(font, text)) {
     console.log(font);
     throw new Error(`Not applicable image font: ${text}`);

@@ -28,12 +28,13 @@ import {
   EDITBOX_INPUT_MODE_ANY,
 } from './editBoxModes';
 
-export interface EditBoxDelegate {
-  editBoxEditingDidBegin?(box: EditBox): void;
-  editBoxEditingDidEnd?(box: EditBox): void;
+/** What a box tells. A listener may extend it, or be any object with some of its methods. */
+export class EditBoxDelegate {
+  editBoxEditingDidBegin(_box: EditBox): void {}
+  editBoxEditingDidEnd(_box: EditBox): void {}
   /** Without it the box takes over what is typed only at Enter and at the end of editing. */
-  editBoxTextChanged?(box: EditBox, text: string): void;
-  editBoxReturn?(box: EditBox): void;
+  editBoxTextChanged(_box: EditBox, _text: string): void {}
+  editBoxReturn(_box: EditBox): void {}
   /** Only of a box with several lines. */
   editBoxOnKeyUp?(keyCode: number): void;
 }
@@ -47,7 +48,7 @@ const FONT_TEXT = /^(\d+)px\s+['"]?([^'"]+)['"]?$/;
 /** A field to type in. While it is edited an element of the page shows its text; otherwise a label does. */
 export class EditBox extends Node {
   _backgroundSprite?: Node;
-  _delegate?: EditBoxDelegate;
+  _delegate?: Partial<EditBoxDelegate>;
   _editBoxInputMode = EDITBOX_INPUT_MODE_ANY;
   _editBoxInputFlag = EDITBOX_INPUT_FLAG_SENSITIVE;
   _keyboardReturnType: number = InputDispatcher.KEYBOARD_RETURNTYPE_DEFAULT;
@@ -182,7 +183,7 @@ export class EditBox extends Node {
     this._keyboardReturnType = type;
     this.refresh();
   }
-  setDelegate(delegate?: EditBoxDelegate): void {
+  setDelegate(delegate?: Partial<EditBoxDelegate>): void {
     this._delegate = delegate;
   }
   setTouchEnabled(isEnabled?: boolean): void {
@@ -254,7 +255,7 @@ export class EditBox extends Node {
   set returnType(type: number) {
     this.setReturnType(type);
   }
-  set delegate(delegate: EditBoxDelegate) {
+  set delegate(delegate: Partial<EditBoxDelegate>) {
     this.setDelegate(delegate);
   }
 
