@@ -192,6 +192,18 @@ export const otherGames = {
       vandrel.Level.prototype.getTag = () => 'tricky';
     },
   },
+  'hard-level-badge': {
+    title: 'The badge of a hard level',
+    hint: 'Open the level, and leave it by the back key',
+    level: 20,
+    choices,
+    adapt() {
+      const place = { x: { align: 'left', dx: 20 }, y: { align: 'top', dy: -20 } };
+      for (const view of ['LevelStartWindow', 'LoseWindow'])
+        vandrel.overrideStyles(vandrel.styles[view] as object, { hardLevel: place });
+      vandrel.Level.prototype.getTag = () => 'hard';
+    },
+  },
   'left-moves': {
     title: 'A bonus for moves that are left',
     hint: 'Win the level. A tap skips the sparks',

@@ -8,6 +8,7 @@ import { createLoop } from '../../media/animations/skeletons';
 import { getRunningScene } from '../../media/runningScene';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
+import { HardLevelWindowIcon } from '../../scenes/windows/HardLevelWindowIcon';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import type { WindowParams } from '../../scenes/windows/windowParams';
@@ -32,6 +33,8 @@ const STYLE = defineStyles('LevelStartWindow', {
   coinBadge: { size: 60 },
   /** A panel behind the picture, for skins whose pictures need one. */
   coinsBackground: undefined as Size | undefined,
+  /** Where the frame has the badge of a hard level, in skins that show one. */
+  hardLevel: undefined as PlaceRule | undefined,
 });
 
 /** Shown while the player thinks about it. */
@@ -48,7 +51,7 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
   }
 
   override listBundles(): string[] {
-    return ['level_start_window'];
+    return ['level_start_window', ...(STYLE.hardLevel ? [HardLevelWindowIcon.BUNDLE] : [])];
   }
 
   override getPerson(): string {
@@ -73,6 +76,7 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
       closeButton: !vandrel.environment.isGameScene(),
       openSound: this.getShowSound(),
     });
+    if (this.isHardLevel) HardLevelWindowIcon.mark(this.window, STYLE.hardLevel);
     this.setCoinsRain();
   }
 

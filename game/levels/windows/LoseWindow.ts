@@ -1,4 +1,4 @@
-import { type FrameHandle, type Node, Sprite } from '#engine';
+import { type FrameHandle, type Node, type PlaceRule, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import type { PaddingLike } from '../../core/geometry';
@@ -9,6 +9,7 @@ import { getRunningScene } from '../../media/runningScene';
 import { isHighscoreGame } from '../../player/levelGame';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { column } from '../../scenes/windows/parts';
+import { HardLevelWindowIcon } from '../../scenes/windows/HardLevelWindowIcon';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { WINDOW_STYLE } from '../../scenes/windows/windowStyles';
@@ -26,6 +27,8 @@ const STYLE = defineStyles('LoseWindow', {
   content: { margin: 40, padding: { x: 80, top: 50, bottom: 50 } as PaddingLike },
   emptyPadding: { x: 80, top: 25 } as PaddingLike,
   heroHeight: 380,
+  /** Where the frame has the badge of a hard level, in skins that show one. */
+  hardLevel: undefined as PlaceRule | undefined,
 });
 
 const HERO = { role: 'hero', emotion: 'sad' };
@@ -33,7 +36,7 @@ const HERO = { role: 'hero', emotion: 'sad' };
 /** After a lost level: once more, or home. */
 export class LoseWindow extends TurningWindow {
   override listBundles(): string[] {
-    return ['lose_window'];
+    return ['lose_window', ...(STYLE.hardLevel ? [HardLevelWindowIcon.BUNDLE] : [])];
   }
 
   override getPerson(): Persons {
@@ -52,7 +55,7 @@ export class LoseWindow extends TurningWindow {
       closeButton: !buttons.length,
       openSound: bundles.lose_window?.urls.lose_effect,
     });
-    this.addHomeButton();
+    this.completeWindow();
     // The level's round buttons stand in the same corner. Both ways from here lead to a new scene.
     const covered = ComponentUtils.findComponentByName(getRunningScene()!, 'ControlButtonsComponent');
     (covered as Component | undefined)?.node?.setVisible(false);
@@ -60,10 +63,11 @@ export class LoseWindow extends TurningWindow {
 
   override rebuildWindow(content: Node): void {
     super.rebuildWindow(content);
-    this.addHomeButton();
+    this.completeWindow();
   }
 
-  private addHomeButton(): void {
+  private completeWindow(): void {
+    if (vandrel.Game.currentGame!.level.isHard()) HardLevelWindowIcon.mark(this.window, STYLE.hardLevel);
     this.homeButton = this.createHomeButton();
     this.addChild(this.homeButton);
     this.homeButton.setAlignment(WINDOW_STYLE.HomeButton);

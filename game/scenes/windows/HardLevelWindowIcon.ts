@@ -1,14 +1,38 @@
-import { CallFunc, DelayTime, easeBackOut, RepeatForever, ScaleTo, Sequence, Show, Sprite } from '#engine';
+import {
+  CallFunc,
+  DelayTime,
+  easeBackOut,
+  type Node,
+  type PlaceRule,
+  RepeatForever,
+  ScaleTo,
+  Sequence,
+  Show,
+  Sprite,
+} from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { defineStyles } from '../../ui/styles/styles';
 
 const STYLE = defineStyles('HardLevelWindowIcon', { rotation: -18 });
 
+/** Above title and decorations. */
+const ZORDER = 10;
 const BEAT_SECONDS = 0.5;
 const [SMALL, LARGE] = [0.9, 1.1];
 
-/** The badge of a hard level, for the frame of a window that has loaded the bundle "hard_level_icon". */
+/** The badge of a hard level, for the frame of a window that has loaded its bundle. */
 export class HardLevelWindowIcon extends Sprite {
+  static readonly BUNDLE = 'hard_level_icon';
+
+  /** Nothing where the skin has no place for it. */
+  static mark(frame: Node, place: PlaceRule | undefined): void {
+    if (!place) return;
+    const icon = new HardLevelWindowIcon();
+    frame.addChild(icon, ZORDER);
+    icon.setAlignment(place);
+    icon.pulseAnimation();
+  }
+
   constructor() {
     super(bundles.hard_level_icon!.frames.hard_level_icon);
     this.setRotation(STYLE.rotation);
