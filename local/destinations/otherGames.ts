@@ -198,7 +198,7 @@ export const otherGames = {
     level: 20,
     choices,
     adapt() {
-      const place = { x: { align: 'left', dx: 20 }, y: { align: 'top', dy: -20 } };
+      const place = { x: { align: 'left', dx: -15 }, y: { align: 'top', dy: 10 } };
       for (const view of ['LevelStartWindow', 'LoseWindow'])
         vandrel.overrideStyles(vandrel.styles[view] as object, { hardLevel: place });
       vandrel.Level.prototype.getTag = () => 'hard';

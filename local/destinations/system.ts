@@ -28,6 +28,15 @@ export const system = {
     level: 8,
     choices: { 'configuration.debug': 'on' },
   },
+  'debug-modes': {
+    title: 'Modes of a debug build',
+    hint: 'Play: the wheel has no buttons, frames show what keeps its place free, and Penna is a silhouette',
+    level: 8,
+    choices: { 'configuration.debug': 'on' },
+    stored: () => ({
+      quillery_game_modes: { showAvoidRects: true, showPersonSilhouette: true, hideKeypadControls: true },
+    }),
+  },
   'reported-error': {
     title: 'An error in a debug build',
     hint: 'Tap the notice',

@@ -3,6 +3,7 @@ import type { VirtualJson } from '../../bundles/VirtualJson';
 import { throwAsync } from '../../core/errors';
 import { Spine } from '../../media/Spine';
 import type { PersonDescription } from '../../scenes/windows/companions';
+import { outlineSprite } from '../../ui/shaders/shaderEffects';
 import { vandrel } from '../../vandrel';
 
 type Orientation = NonNullable<PersonDescription['orientation']>;
@@ -36,6 +37,7 @@ export class Person extends Spine {
     this.setOrientation(orientation);
     if (this.hasSkin(skin)) this.setSkin(skin);
     this.setAnimation(0, emotion, true);
+    if (vandrel.gameModes.showPersonSilhouette) outlineSprite(this);
   }
 
   /** A record is completed in place. */

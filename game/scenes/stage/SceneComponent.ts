@@ -28,6 +28,7 @@ import { LoadingAnimation } from '../loader/LoadingAnimation';
 import { createChildren, instantiate } from '../prefabs/build';
 import { registerComponent } from '../prefabs/registry';
 import { WindowComponent } from '../windows/WindowComponent';
+import { AvoidRects } from './AvoidRects';
 import { FilmEffect, type FilmOptions } from './FilmEffect';
 
 declare module '../focus/HudControls' {
@@ -87,6 +88,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     node.retainBundlesEnabled = options.retainBundles ?? SceneComponent.RETAIN_SCENE_BUNDLES;
     node.screen = new Node();
     node.addChild(node.screen, BACKGROUND_ZORDER);
+    if (vandrel.gameModes.showAvoidRects) node.addChild(new AvoidRects(this), Number.MAX_SAFE_INTEGER);
     const update = node.createListener((flag?: boolean) => this.updateDynamicNodes(flag));
     node.updateDynamicNodesThrottled = accumulate(0, update);
   }

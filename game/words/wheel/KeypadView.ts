@@ -107,7 +107,7 @@ export class KeypadView extends Node {
     button.avoidNode = 'KeypadView';
     button.setAlignment(STYLE.controls[name]);
     button.setVisible(false);
-    this.addChild(button);
+    if (!vandrel.gameModes.hideKeypadControls) this.addChild(button);
     return button;
   }
 
@@ -150,7 +150,7 @@ export class KeypadView extends Node {
   // Coming and going
 
   onShowUp(done?: Callback, silent?: boolean): void {
-    if (this.visible && !vandrel.silentIntro) {
+    if (vandrel.gameModes.noKeypad || (this.visible && !vandrel.silentIntro)) {
       done?.();
       return;
     }

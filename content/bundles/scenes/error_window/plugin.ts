@@ -30,7 +30,16 @@ export class ErrorWindowPropertySource extends ScriptComponent<{ args: unknown }
 
   getLogText(): string {
     const cut = (line: string) => (line.length > LINE_LENGTH + 2 ? `${line.slice(0, LINE_LENGTH)}...` : line);
-    return this.getDebugInfo().split('\n').slice(0, LOG_LINES).map(cut).join('\n');
+    const lines = this.getDebugInfo().split('\n');
+    // An app's report begins with the last lines of its console, which would fill the window.
+    const start = Math.max(
+      0,
+      lines.findIndex((line) => line.startsWith('Message: ')),
+    );
+    return lines
+      .slice(start, start + LOG_LINES)
+      .map(cut)
+      .join('\n');
   }
 
   hasSnapshots(): boolean {
