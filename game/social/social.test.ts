@@ -1,6 +1,14 @@
 import { describe, expect, test, vi } from 'vitest';
 import { InviteIcon } from '../hud';
-import { type App, collectErrors, type GameStart, pass, skip, startGame } from '../testing/startGame';
+import {
+  type App,
+  collectErrors,
+  type GameStart,
+  pass,
+  provide,
+  skip,
+  startGame,
+} from '../testing/startGame';
 import { levels, vandrel } from '../vandrel';
 import { SignInWindow } from './login/SignInWindow';
 import { SocialManager } from './login/SocialManager';
@@ -374,6 +382,34 @@ describe('friend requests', () => {
     answerAll();
     pass(1000);
     expect([levels.friendRequests.existNotProcessed(), listBox(app, 'anna')]).toEqual([false, [13]]);
+  });
+
+  test.each([
+    ['a life', 'board', 1, ['lives 1 help'], 1],
+    ['help with a life', 'board', 5, ['lives 1 help'], 1],
+    ['a star', 'board', 3, ['stars 1'], 1],
+    ['help with a star', 'board', 7, ['stars 1'], 1],
+    ['a wish for a life', 'board', 0, [], 1],
+    ['a unit', 'merge', 15, ['units 1 gift'], 0],
+    ['coins, in a game that merges', 'merge', 13, [], 0],
+  ] as const)("in the maker's other games: %s", (_, gameType, type, expected, dialogs) => {
+    const given: string[] = [];
+    const note = (what: string) => (amount: number, source?: string) =>
+      given.push([what, amount, source].filter(Boolean).join(' '));
+    startGame({ level: 5 });
+    provide({
+      lives: { give: note('lives') },
+      starChest: { addStars: note('stars') },
+      units: { give: note('units') },
+    });
+    vandrel.config.type = gameType;
+    const ask = vi.spyOn(vandrel.requests, 'send');
+    connector.multi.requests.send('anna', userId(), type, () => levels.friendRequests.serverReload(true));
+    pass(1000);
+    answerAll();
+    pass(2000);
+    expect([given, ask.mock.calls.length]).toEqual([expected, dialogs]);
+    expect(levels.friendRequests.existNotProcessed()).toBe(false);
   });
 
   test('entries of other games and broken ones are passed over', () => {

@@ -1,4 +1,8 @@
+import type { Levels } from '../../game/vandrel';
 import type { Destination } from '../Setup';
+
+/** The page's global. */
+declare const levels: Levels;
 
 /** The code for them is in no script of the app. */
 const choices = { 'configuration.scripts': 'portal' } as const;
@@ -116,6 +120,32 @@ export const otherGames = {
       },
     }),
     arrive: () => vandrel.toolbar.addItem(new vandrel.FriendsListRequestsToolbarItem!()),
+  },
+  'lives-and-stars': {
+    title: 'Lives and stars from friends',
+    hint: 'Tap the letter on the map',
+    level: 20,
+    choices,
+    prepare: (phone) => phone.plugins.facebook.signIn.signInAs(phone.name),
+    arrive() {
+      const give = (amount: number) => vandrel.notification.create(`+${amount}`);
+      Object.assign(vandrel, { lives: { give }, starChest: { addStars: give } });
+      const reload = () => levels.friendRequests.serverReload(true);
+      for (const type of [0, 1, 2, 3, 4, 5, 6, 7])
+        connector.multi.requests.send(`friend-${type}`, connector.player.id!, type, reload);
+    },
+  },
+  'unit-gift': {
+    title: 'A gift in a game that merges',
+    hint: 'Tap the letter on the map',
+    level: 20,
+    choices,
+    prepare: (phone) => phone.plugins.facebook.signIn.signInAs(phone.name),
+    arrive() {
+      vandrel.config.type = 'merge';
+      const reload = () => levels.friendRequests.serverReload(true);
+      connector.multi.requests.send('friend-15', connector.player.id!, 15, reload);
+    },
   },
   'ad-consent': {
     title: "A choice about the store's ads",

@@ -9,6 +9,15 @@ const TYPES = {
   'asks for help': 9,
   'help: 10 coins': 10,
   'help when stuck: 50 coins': 14,
+  'asks for a life': 0,
+  'a life': 1,
+  'asks for a star': 2,
+  'a star': 3,
+  'asks for help: a life': 4,
+  'help: a life': 5,
+  'asks for help: a star': 6,
+  'help: a star': 7,
+  'a unit': 15,
 };
 type Kind = keyof typeof TYPES;
 

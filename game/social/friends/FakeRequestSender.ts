@@ -1,3 +1,4 @@
+import { isMergeGame } from '../../core/gameType';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { shape } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
@@ -33,7 +34,7 @@ export const FakeRequestSender = {
   sendIfNeed(): void {
     const { friendRequests, friendSorter } = levels;
     const friends = friendSorter.listActiveFriends();
-    if (!friends.length || !vandrel.flags.requestsEnabled) return;
+    if (!friends.length || isMergeGame() || !vandrel.flags.requestsEnabled) return;
     const elapsed = Date.now() - FakeRequestSender.load().lastLoadTime;
     const periods = Math.floor(elapsed / requestInterval(FakeRequestSender.REQUEST_PERIOD));
     if (periods < 1) return;

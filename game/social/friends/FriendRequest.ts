@@ -5,7 +5,13 @@ import { vandrelEvents } from '../../core/vandrelEvents';
 import { Reward } from '../../player/rewards/Reward';
 import { levels, vandrel } from '../../vandrel';
 import { FriendRequestView } from './FriendRequestView';
-import { HELP_COINS_AMOUNT, REQUEST_TYPES, type RequestType, STUCK_COINS_AMOUNT } from './requestTypes';
+import {
+  type Gift,
+  HELP_COINS_AMOUNT,
+  REQUEST_TYPES,
+  type RequestType,
+  STUCK_COINS_AMOUNT,
+} from './requestTypes';
 
 export type RequestId = string | number;
 
@@ -89,7 +95,7 @@ export class FriendRequest {
     this.isAnswering = true;
     const answer = () => {
       if (this.isSettled) return;
-      if (descriptor.replyType === undefined) this.accept(descriptor.coins);
+      if (descriptor.replyType === undefined) this.accept(descriptor.gift);
       else this.reply(descriptor.replyType);
     };
     if (descriptor.socialRequest)
@@ -118,22 +124,21 @@ export class FriendRequest {
    * Another phone of the player may have accepted it. Without a connection it is paid: of two copies of the progress
    * one replaces the other, so its coins come once all the same.
    */
-  private accept(amount: number): void {
+  private accept(gift: Gift): void {
     levels.friendRequests.askServerFor(this.getId(), (isListed) => {
       if (this.isSettled) return;
       if (isListed === false) this.remove();
-      else this.takeCoins(amount);
+      else this.take(gift);
     });
   }
 
-  /** The coins are stored in the step that settles the request; only the counter waits for the flight. */
-  private takeCoins(amount: number): void {
-    const reward = new Reward('hard', amount, { event: vandrelEvents.EARN.FRIEND_REQUEST });
-    reward.receiveReward();
+  /** The gift is stored in the step that settles the request; only its counter waits for the flight. */
+  private take(gift: Gift): void {
+    const showAmount = pay(gift);
     const { animateCollect } = this;
     this.remove();
-    if (animateCollect) animateCollect('hard', () => reward.updateViewAmount());
-    else reward.updateViewAmount();
+    if (animateCollect) animateCollect(gift.kind, showAmount);
+    else showAmount();
   }
 
   /** The request stays until the server has taken the reply. */
@@ -144,4 +149,17 @@ export class FriendRequest {
       else vandrel.notification.create(Messages.get('FriendRequest.NotSent'));
     });
   }
+}
+
+/** Gives what shows the new amount. */
+function pay({ kind, amount }: Gift): () => void {
+  if (kind === 'hard') {
+    const reward = new Reward(kind, amount, { event: vandrelEvents.EARN.FRIEND_REQUEST });
+    reward.receiveReward();
+    return () => reward.updateViewAmount();
+  }
+  if (kind === 'stars') vandrel.starChest?.addStars(amount);
+  else if (kind === 'lives') vandrel.lives?.give(amount, 'help');
+  else vandrel.units?.give(amount, 'gift');
+  return EMPTY_FUNCTION;
 }

@@ -34,7 +34,7 @@ const STYLE = defineStyles('FriendRequestView', {
   width: 670,
   height: 250,
   close: { x: 16, y: 14 },
-  processButton: { width: 224, height: 84, x: 32, y: -44 },
+  processButton: { width: 224, height: 84, x: 32, y: -44, noImage: { x: 90, y: -35 } },
   Request: { x: 84, y: 50, width: 400, height: 96 },
   Icon: { x: 262, y: -44 },
   /** Between the coins and their number: on them it could not be read. */
@@ -46,7 +46,7 @@ const REMOVE_SECONDS = 0.3;
 
 /** One request as a card. A tap anywhere on it answers; the cross dismisses. */
 export class FriendRequestView extends Node {
-  readonly image: Node;
+  readonly image?: Node;
   readonly answer: Button;
 
   constructor(
@@ -69,7 +69,7 @@ export class FriendRequestView extends Node {
     this.addSender();
     this.addText(type);
     this.image = createIcon(type);
-    this.place(this.image, STYLE.Icon.x, STYLE.Icon.y);
+    if (this.image) this.place(this.image, STYLE.Icon.x, STYLE.Icon.y);
     this.answer = this.addButtons(type);
     onClick(this, () => this.process());
   }
@@ -95,10 +95,13 @@ export class FriendRequestView extends Node {
   }
 
   animateCollect(rewardType: string, onLanded: () => void): void {
-    const flight = animateCollect(this.image, rewardType, { scale: 0.8, collectEffect: true });
-    this.image.runAction(
-      new Sequence(flight, new CallFunc(onLanded), new RemoveSelf()).setFinalize(onLanded),
-    );
+    const { image } = this;
+    if (!image) {
+      onLanded();
+      return;
+    }
+    const flight = animateCollect(image, rewardType, { scale: 0.8, collectEffect: true });
+    image.runAction(new Sequence(flight, new CallFunc(onLanded), new RemoveSelf()).setFinalize(onLanded));
   }
 
   removeAnimation(): void {
@@ -122,12 +125,13 @@ export class FriendRequestView extends Node {
   }
 
   private addText({ text }: RequestType): void {
+    if (!text) return;
     const { x, y, width, height } = STYLE.Request;
     const label = createBalancedText(Messages.get(text), FONTS.FRIEND_REQUEST_TEXT!, width, height);
     this.place(label, this.width / 2 + x, y);
   }
 
-  private addButtons({ coins }: RequestType): Button {
+  private addButtons({ gift }: RequestType): Button {
     const { close_small, close_small_on } = bundles.buttons_main!.frames;
     const close = new Button({
       type: { button_png: close_small, button_on_png: close_small_on },
@@ -140,11 +144,12 @@ export class FriendRequestView extends Node {
       (this.height - close.height) / 2 + STYLE.close.y,
     );
 
-    const { width, height, x, y } = STYLE.processButton;
+    const { width, height, noImage } = STYLE.processButton;
+    const { x, y } = this.image ? STYLE.processButton : noImage;
     const { small_button_green, small_button_blue } = BUTTON_STYLE.Images;
     const answer = new Button({
-      type: coins ? small_button_green : small_button_blue,
-      text: coins ? Messages.get('Accept') : Messages.get('Send'),
+      type: gift ? small_button_green : small_button_blue,
+      text: gift ? Messages.get('Accept') : Messages.get('Send'),
       width,
       height,
       onClicked: () => this.process(),
@@ -154,10 +159,11 @@ export class FriendRequestView extends Node {
   }
 }
 
-function createIcon({ icon, coins }: RequestType): Node {
+function createIcon({ icon, gift }: RequestType): Node | undefined {
+  if (!icon) return undefined;
   const sprite = new Sprite(bundles.request_center!.frames[icon]);
-  if (coins) {
-    const amount = generateOnlyText(`+${coins}`, FONTS.FRIEND_REQUEST_ITEM_TEXT!);
+  if (gift) {
+    const amount = generateOnlyText(`+${gift.amount}`, FONTS.FRIEND_REQUEST_ITEM_TEXT!);
     amount.setPosition(sprite.width + STYLE.amountGap + amount.width / 2, sprite.height / 2);
     sprite.addChild(amount);
   }

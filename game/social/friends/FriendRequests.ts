@@ -2,6 +2,7 @@ import { Messages } from '../../bundles/Messages';
 import { waitNoMore } from '../../core/callbacks';
 import { EventEmitter } from '../../core/EventEmitter';
 import { throwAsync } from '../../core/errors';
+import { isMergeGame } from '../../core/gameType';
 import { hasPassed, parseInterval } from '../../core/intervals';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { readAs, shape } from '../../core/shapes';
@@ -17,7 +18,7 @@ import {
   type RequestRecord,
 } from './FriendRequest';
 import { requestInterval } from './requestInterval';
-import { REQUEST_TYPE_IDS, REQUEST_TYPES } from './requestTypes';
+import { listAvailableTypes, REQUEST_TYPE_IDS } from './requestTypes';
 
 const IDS = shape.list(shape.where(isRequestId));
 const RECORDS = shape.list(REQUEST_RECORD);
@@ -95,7 +96,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   // What waits
 
   listAvailableTypes(): number[] {
-    return Object.keys(REQUEST_TYPES).map(Number).reverse();
+    return listAvailableTypes();
   }
 
   isNewRequest(id: RequestId): boolean {
@@ -148,7 +149,8 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
 
   serverReload(force?: boolean): void {
     const isDue = hasPassed(requestInterval(FriendRequests.RELOAD_INTERVAL), this.lastServerReload);
-    if (!force && !(isDue && vandrel.flags.requestsEnabled && vandrel.friends.listInAppIds().length)) return;
+    const hasSenders = isMergeGame() || vandrel.friends.listInAppIds().length > 0;
+    if (!force && !(isDue && vandrel.flags.requestsEnabled && hasSenders)) return;
     const askedAt = Date.now();
     this.lastServerReload = askedAt;
     connector.multi.requests.get((answer) => {
@@ -235,7 +237,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
 
 /** One without an id could never be deleted, and would pay at every start. */
 function isTaken({ id, type }: RequestRecord): boolean {
-  return id !== '' && type in REQUEST_TYPES;
+  return id !== '' && listAvailableTypes().includes(type);
 }
 
 function reportSendError(error: string, type: number): void {

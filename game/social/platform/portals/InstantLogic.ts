@@ -5,7 +5,7 @@ import { vandrelEvents } from '../../../core/vandrelEvents';
 import { TYPES } from '../../../player/store/storageKeys';
 import { levels, vandrel } from '../../../vandrel';
 import { REQUEST_RECORD } from '../../friends/FriendRequest';
-import { REQUEST_TYPES } from '../../friends/requestTypes';
+import { listAvailableTypes } from '../../friends/requestTypes';
 import { type Answer, type OnOldUser, PlatformLogic } from '../PlatformLogic';
 import { watchInstantAds, watchInstantPayments } from './instantErrors';
 import { kits, settle } from './kits';
@@ -91,7 +91,7 @@ export class InstantLogic extends PlatformLogic {
 function takeFriendRequest({ id, friendId, request_type }: Fields): void {
   const type = Number(request_type ?? Number.NaN);
   const record = readAs(REQUEST_RECORD, { id, from: friendId, type, fake: true, retained: true });
-  const isWhole = record.id !== '' && record.from !== '' && record.type in REQUEST_TYPES;
+  const isWhole = record.id !== '' && record.from !== '' && listAvailableTypes().includes(record.type);
   const { friendRequests } = levels;
   if (isWhole && friendRequests.isNewRequest(record.id)) friendRequests.addNewRequests('payload', record);
 }
