@@ -76,7 +76,10 @@ export abstract class GameBase extends GameRewards {
   stopped = false;
   introPlaying = false;
 
-  constructor(level: Level, options: GameOptions = {}) {
+  constructor(
+    level: Level,
+    readonly options: GameOptions = {},
+  ) {
     super(level);
     const { Game, flyingAd } = vandrel;
     (Game as { currentGame?: GameBase }).currentGame = this;

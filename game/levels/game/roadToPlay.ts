@@ -12,6 +12,8 @@ import { LevelStartWindow } from '../windows/LevelStartWindow';
 export interface GameOptions {
   /** Run when the intro has ended. */
   afterStartActions?: ((next: Next) => void)[];
+  /** Types of the boosters that were chosen in the start window, in games that let the player do so. */
+  boostersBefore?: readonly number[];
 }
 
 export interface PlayWish {

@@ -102,6 +102,13 @@ test.each([
   expect(levels.user.getFakeLevelsRange()).toEqual({ first, last });
 });
 
+test('a game of blocks repeats levels from its second episode on', () => {
+  vi.spyOn(levels.user, 'getEpisodesAmount').mockReturnValue(100);
+  vandrel.config.type = 'blocks';
+  player.isAt(4, 3);
+  expect(levels.user.getFakeLevelsRange()).toEqual({ first: 1, last: 4 });
+});
+
 test('a finished episode is reported with its number, and on the first days by a name of its own', () => {
   vi.spyOn(connector.metrics, 'getDaysSinceRegistration').mockReturnValue(3);
   const trackEvent = vi.spyOn(connector.conversions, 'trackEvent');

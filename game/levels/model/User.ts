@@ -252,7 +252,8 @@ export class User extends Account {
   getFakeLevelsRange(): { first: number; last: number } {
     // The current episode is still to be played on the map.
     const last = Math.max(1, Math.min(this.getEpisodesAmount(), this.currentPhysicalLevel.episode));
-    if (last > FIRST_REPEATED_EPISODE) return { first: FIRST_REPEATED_EPISODE, last };
+    const earliest = vandrel.config.type === 'blocks' ? 1 : FIRST_REPEATED_EPISODE;
+    if (last > earliest) return { first: earliest, last };
     // Nobody is given the very first boards again while there are others.
     return { first: Math.max(0, last - LEAST_REPEATED_EPISODES), last };
   }

@@ -80,7 +80,7 @@ export class Board extends BoardRules {
   }
 
   showUpLetters(silent?: boolean): void {
-    const open = ([row, column]: Cell) => this.openLetter(row, column, { saved: true, silent: true });
+    const open = (cell: Cell) => this.openLetter(cell, { saved: true, silent: true });
     for (const word of this.foundWordsSet) {
       this.listWordIndexes(word).forEach(open);
       this.trigger('afterDiscover', word, true);
@@ -96,7 +96,7 @@ export class Board extends BoardRules {
     const isAllGold = this.level.isBonus() || this.level.isBonusRound();
     for (const [row, column] of isAllGold ? all : gold) this.addCoin(row, column);
     const promised = this.listPromised();
-    for (const [row, column] of promised) this.openLetter(row, column, { silent: true });
+    for (const cell of promised) this.openLetter(cell, { silent: true });
     if (promised.length) this.game.saveStable();
     if (!silent) this.trigger('showUpCoins');
   }
@@ -149,9 +149,15 @@ export class Board extends BoardRules {
   // Opening
 
   /** False when the cell was open already. The call-back comes in any case. */
-  openLetter(
-    row: number,
-    column: number,
+  openLetter(cell: Cell, options?: OpenLetterOptions, done?: () => void): boolean;
+  openLetter(row: number, column: number, options?: OpenLetterOptions, done?: () => void): boolean;
+  openLetter(place: Cell | number, ...others: unknown[]): boolean {
+    const cell = typeof place === 'number' ? ([place, others.shift()] as [number, number]) : place;
+    return this.open(cell, ...(others as [OpenLetterOptions?, (() => void)?]));
+  }
+
+  private open(
+    [row, column]: Cell,
     options: OpenLetterOptions = {},
     done: () => void = EMPTY_FUNCTION,
   ): boolean {

@@ -14,6 +14,11 @@ export interface Position {
 type HintType = 0 | 1;
 type GridType = 'crossword' | 'perline';
 
+/** A cell by its row and column, given one after the other or as a pair. */
+type Place = Cell | [cell: Cell];
+
+const cellOf = (place: Place): Cell => (place.length === 2 ? place : place[0]);
+
 const keyOf = (cell: Cell) => cell.join();
 
 /** Which cells are open and which words are found. It knows the puzzle and nothing of the game around it. */
@@ -117,13 +122,14 @@ export class BoardRules extends EventEmitter<BoardEvents> {
   findNewlyOpenedWord(): string | undefined {
     return this.getUndiscoveredWords().find((word) => {
       const cells = this.listWordIndexes(word);
-      return cells.length > 0 && cells.every(([row, column]) => this.isLetterGuessed(row, column));
+      return cells.length > 0 && cells.every((cell) => this.isLetterGuessed(cell));
     });
   }
 
   // Cells
 
-  getCode(row: number, column: number): string {
+  getCode(...place: Place): string {
+    const [row, column] = cellOf(place);
     return this.guessedField[row]?.[column] ?? BoardRules.EMPTY;
   }
 
@@ -132,15 +138,15 @@ export class BoardRules extends EventEmitter<BoardEvents> {
     this.guessedField[row] = codes.slice(0, column) + code + codes.slice(column + 1);
   }
 
-  isLetterGuessed(row: number, column: number): boolean {
-    return this.getCode(row, column) === BoardRules.GUESSED;
+  isLetterGuessed(...place: Place): boolean {
+    return this.getCode(...place) === BoardRules.GUESSED;
   }
-  isEmptyLetterUnguessed(row: number, column: number): boolean {
-    return this.getCode(row, column) === BoardRules.NOT_GUESSED;
+  isEmptyLetterUnguessed(...place: Place): boolean {
+    return this.getCode(...place) === BoardRules.NOT_GUESSED;
   }
   /** The code of a closed cell. */
-  isLetterUnguessed(row: number, column: number): string | undefined {
-    const code = this.getCode(row, column);
+  isLetterUnguessed(...place: Place): string | undefined {
+    const code = this.getCode(...place);
     return BoardRules.unguessedLetters.includes(code) ? code : undefined;
   }
 
@@ -170,9 +176,9 @@ export class BoardRules extends EventEmitter<BoardEvents> {
   /** The closed cells that hold the letter. */
   selectLettersPositions(letter: string): Cell[] {
     const cells = this.words.flatMap((word) =>
-      this.listWordIndexes(word).filter(([row, column], index) => {
-        return word[index] === letter && this.isLetterUnguessed(row, column);
-      }),
+      this.listWordIndexes(word).filter(
+        (cell, index) => word[index] === letter && this.isLetterUnguessed(cell),
+      ),
     );
     return unique(cells, keyOf);
   }
