@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { director, Node, Scene, type SpriteFrame, Texture } from '#engine';
+import { VERTICAL } from '../ui/layout/fitting';
 import { vandrel } from '../vandrel';
 import { type ProgressBarOptions, ScaledProgressBar } from './bars/ScaledProgressBar';
 import { ScaledProgressBarProgressTo } from './bars/ScaledProgressBarProgressTo';
@@ -37,6 +38,15 @@ describe('a progress bar', () => {
   it.each(fills)('shows %s', (_, from, width) => {
     const { progress } = makeBar({ from });
     expect([progress.width, progress.visible]).toEqual([width, width > 0]);
+  });
+
+  it('stretches along its new direction when it is turned', () => {
+    const turned = makeBar({});
+    turned.setLayout(VERTICAL);
+    const upright = makeBar({ layout: VERTICAL });
+    const listInsets = (bar: ScaledProgressBar) =>
+      [bar.background!, bar.progress].map((part) => part.getCapInsets());
+    expect(listInsets(turned)).toEqual(listInsets(upright));
   });
 
   it('changes colour at its thresholds', () => {

@@ -234,6 +234,25 @@ export const otherGames = {
       vandrel.Level.prototype.getTag = () => 'hard';
     },
   },
+  'buttons-apart': {
+    title: 'Round buttons apart from the menu bar',
+    hint: 'Open a level on an upright screen, and turn it',
+    level: 20,
+    choices,
+    adapt() {
+      const { prototype } = vandrel.UpMenuController;
+      const { onCreate } = prototype;
+      prototype.onCreate = function (this: InstanceType<typeof vandrel.UpMenuController>) {
+        onCreate.call(this);
+        const place = { x: { align: 'right', dx: -14 }, y: { align: 'bottom', dy: 150 } } as const;
+        const { controlButtons } = this.styles;
+        this.styles = {
+          ...this.styles,
+          controlButtons: { ...controlButtons, outsideMenu: { ...place, scale: 1 } },
+        };
+      };
+    },
+  },
   'left-moves': {
     title: 'A bonus for moves that are left',
     hint: 'Win the level. A tap skips the sparks',

@@ -33,7 +33,6 @@ export const OPTIONAL: Record<string, string> = {
   meta_star_png: 'this game has no extra bar',
   whirlwind: 'this game has no map under fog',
   vk_json: 'lists share pictures that were uploaded to one portal; the app has its own',
-  'Activity.PassLevel': 'the app has no feed to post to',
   theme_prefab_json: 'a season may bring its own decorations; the plain scene is complete',
   unlimitedLives_png: 'this game sells no lives',
   livesproducttile_prefab_json: 'this game sells no lives',

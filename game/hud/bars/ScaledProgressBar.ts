@@ -107,6 +107,9 @@ export class ScaledProgressBar extends Node {
 
   setLayout(layout: number): void {
     this.layout = layout;
+    const { background } = this.options;
+    if (background) updateScale9Sprite(this.background!, background, this.scale9Kind);
+    updateScale9Sprite(this.progress, this.currentFrame!, this.scale9Kind);
     this.sizeDirty = true;
     this.onChange();
   }

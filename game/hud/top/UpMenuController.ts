@@ -23,7 +23,11 @@ interface UpMenuStyles {
   margin: number;
   padding: readonly PaddingLike[];
   menuBar: AlignmentRule;
-  controlButtons: AlignmentRule & { scale: readonly number[] };
+  controlButtons: AlignmentRule & {
+    scale: readonly number[];
+    /** Where they stand in the upright game scene of games whose menu bar takes the whole width there. */
+    outsideMenu?: AlignmentRule & { scale: number };
+  };
 }
 
 /** Lays out the top of a scene: menu bar on the left, round buttons on the right, smaller when both don't fit. */
@@ -96,7 +100,8 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
     const scales = (connector.info.isMobile && styles.mobileScale) || styles.scale;
     const scale = forMode(scales);
     if (!menuBar) return scale;
-    const needed = menuBar.width * menuBar.scale + controlButtons.width + styles.margin / scale;
+    const buttons = this.findOutsidePlace() ? 0 : controlButtons.width + styles.margin / scale;
+    const needed = menuBar.width * menuBar.scale + buttons;
     return Math.min(scale, width / needed);
   }
 
@@ -105,9 +110,20 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
     return Math.max(controlButtons.height, menuBar ? menuBar.height * menuBar.scale : 0);
   }
 
+  private findOutsidePlace(): UpMenuStyles['controlButtons']['outsideMenu'] {
+    const isUprightGame = vandrel.environment.isGameScene() && vandrel.resolution.isVertical();
+    return isUprightGame ? this.styles.controlButtons.outsideMenu : undefined;
+  }
+
   updateControlButtons(): void {
-    const { controlButtons, styles } = this;
-    controlButtons.setScale(forMode(styles.controlButtons.scale));
-    controlButtons.setAlignment(styles.controlButtons);
+    const { node, controlButtons, styles } = this;
+    const outside = this.findOutsidePlace();
+    const parent = outside ? node.parent! : node;
+    if (controlButtons.parent !== parent) {
+      controlButtons.replaceParent(parent);
+      controlButtons.setLocalZOrder(outside ? node.zIndex : 0);
+    }
+    controlButtons.setScale(outside?.scale ?? forMode(styles.controlButtons.scale));
+    controlButtons.setAlignment(outside ?? styles.controlButtons);
   }
 }

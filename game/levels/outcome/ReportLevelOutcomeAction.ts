@@ -19,6 +19,14 @@ export function ReportLevelOutcomeAction(game: Pick<GameBase, 'outcome'>, next: 
   next();
 }
 
+/** Only games of the match-3 type tell the feed of their platform. */
+export function postActivity({ level, score }: Pick<GameBase, 'level' | 'score'>): void {
+  const { activities, config, Activities } = vandrel;
+  if (config.type !== 'match3') return;
+  const activity = { level: level.getHumanReadableNumber(), score: score.getPoints() };
+  activities.send(Activities.TYPES.LVL_PASSED, activity);
+}
+
 registerPlacement('reportScore', {
   type: TRIGGERS.ONSHOW_OR_STARTUP,
   filter() {

@@ -14,7 +14,7 @@ import type { GameBase } from '../game/GameBase';
 import type { GameSceneComponent } from '../scene/GameSceneComponent';
 import { OUTCOME_FOCUS, VictoryWindowRewards } from '../windows/VictoryWindowRewards';
 import { OUTCOMES } from './outcomes';
-import { ReportLevelOutcomeAction } from './ReportLevelOutcomeAction';
+import { postActivity, ReportLevelOutcomeAction } from './ReportLevelOutcomeAction';
 import { SaveFinalResultsAction } from './SaveFinalResultsAction';
 import { ShowOutcomeWindow } from './ShowOutcomeWindow';
 
@@ -53,6 +53,7 @@ export function animateOutcome(component: GameSceneComponent): void {
     (next: Next) => HideAnimations(component, next),
     !isKnockoutGame() && atOnce(() => missionManager.run()),
     (next: Next) => ReportLevelOutcomeAction(game, next),
+    isVictory && atOnce(() => postActivity(game)),
     (next: Next) => ShowOutcomeWindow(game, rewards, next),
     (next: Next) => game.boatswain.playIntent(next),
     atOnce(() => {
