@@ -25,14 +25,20 @@ export interface ShopOptions {
 }
 
 const TileShopWindow = createWindow<[options?: ShopOptions]>('tile_shop', 'shopwindow_prefab_json', {
-  bundles: ['badge'],
+  bundles: listFurtherBundles,
 });
+
+function listFurtherBundles(): string[] {
+  return ['badge', ...(ShopWindow.HEADING_TABS_CONFIG ? ['tabs'] : [])];
+}
 
 /** The products of one tab, as tiles. Its controllers come with the bundle. */
 export class ShopWindow extends TileShopWindow {
   static readonly TABS = SHOP_TABS;
   /** For games that switch between their shops in the heading. */
   static HEADING_TABS_CONFIG?: Record<number, { text: string }>;
+  /** Key of the text under the prices, for portals that want one. */
+  static PAYMENT_NOTICE?: string;
 }
 
 export class HardCurrencyShopWindow extends ShopWindow {

@@ -34,7 +34,7 @@ const STYLE = defineStyles('TileBadge', {
     position: { x: { align: 'center', dx: 2 }, y: { align: 'center', dy: 7 } },
   },
   icon: { x: { align: 'center', dx: -2 }, y: { align: 'center', dy: 8 } },
-  tooltip: { width: 500, height: 100 },
+  tooltip: { size: { width: 500, height: 100 }, offset: { x: -75, y: 50 } },
 } as const);
 
 const FINGER_DELAY_SECONDS = 0.8;
@@ -49,7 +49,7 @@ export class TileBadge extends Sprite {
     content.setAlignment(icon ? STYLE.icon : STYLE.text.position);
     this.addChild(content);
     if (tooltipText) {
-      vandrel.tooltipManager.create(this, { text: Messages.get(tooltipText), size: STYLE.tooltip });
+      vandrel.tooltipManager.create(this, { text: Messages.get(tooltipText), ...STYLE.tooltip });
     }
     if (clickAction) {
       this.createFinger();

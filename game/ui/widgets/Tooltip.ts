@@ -4,6 +4,7 @@ import {
   FadeOut,
   type NineSliceSprite,
   Node,
+  type Point,
   RemoveSelf,
   ScaleTo,
   Sequence,
@@ -64,6 +65,8 @@ export interface TooltipOptions {
   createContent?: () => Node;
   /** Where it would like to be: without room it takes the other side. */
   location?: number;
+  /** Of the bubble, from the middle of the target and above its top. The arrow stays on the target. */
+  offset?: Point;
   /** Seconds until it closes by itself. */
   duration?: number;
   /** It shows and closes with this HUD control, and outlasts a change of the focus. */
@@ -175,23 +178,22 @@ export class Tooltip extends Node {
     const box = this.target.running ? this.target.getSceneBoundingBox() : undefined;
     if (!box || !parent || !scene) return;
     const room = vandrel.resolution.getSceneSize();
+    const { location, offset = { x: 0, y: STYLE.ARROW.bottom } } = this.options;
     const top = box.y + box.height;
     const isBelow =
-      this.options.location === Tooltip.LOCATION_BELOW
-        ? box.y >= height
-        : top + STYLE.ARROW.bottom + height > room.height;
+      location === Tooltip.LOCATION_BELOW ? box.y >= height : top + offset.y + height > room.height;
     this.location = isBelow ? Tooltip.LOCATION_BELOW : Tooltip.LOCATION_ABOVE;
     this.updateArrow();
 
     const x = box.x + box.width / 2;
-    const y = isBelow ? box.y - STYLE.ARROW.top : top + STYLE.ARROW.bottom;
+    const y = isBelow ? box.y - STYLE.ARROW.top : top + offset.y;
     this.setAnchorPoint(0.5, isBelow ? 1 : 0);
     this.setPosition(parent.convertToNodeSpace(scene.convertToWorldSpace({ x, y })));
     this.fitScale = Math.min(room.width / width, 1);
     this.setScale(this.fitScale);
     // The bubble stays on the screen, the arrow on the target.
     const half = (width * this.fitScale) / 2;
-    const shift = clamp(x, half, room.width - half) - x;
+    const shift = clamp(x + offset.x, half, room.width - half) - x;
     this.bg.setPosition(width / 2 + shift / this.fitScale, height / 2);
   }
 

@@ -15,6 +15,7 @@ import {
   ScaleTo,
   Sequence,
   Show,
+  type Size,
   Spawn,
 } from '#engine';
 import {
@@ -28,7 +29,7 @@ import {
   wait,
 } from '#game';
 import { ChainSaleLotController } from './lot';
-import { COLUMN, LOT, MARGIN, ROW, SLOTS, SWAY } from './measures';
+import { COLUMN, ROW, SLOTS, SWAY } from './measures';
 import type { ChainSaleWindowPropertySource } from './window';
 
 const MOVE_DELAY_SECONDS = 1.44;
@@ -39,12 +40,17 @@ const CLOSE_DELAY_SECONDS = 1.5;
 export class ChainSaleTilesController extends ScriptComponent<{
   view: unknown;
   logic: unknown;
+  /** A column, and not a row. */
+  vertical: unknown;
+  /** Of one lot. */
+  tileSize: Size;
+  margin: number;
 }> {
   private readonly logic = PrefabBuilder.resolveProperty<ChainSaleLogic>(this.options.logic, this.context);
   private readonly view = PrefabBuilder.resolveProperty<Node>(this.options.view, this.context);
   private readonly source = this.context.propertySources!
     .ChainSaleWindowPropertySource as ChainSaleWindowPropertySource;
-  private readonly vertical = vandrel.resolution.isVertical();
+  private readonly vertical = PrefabBuilder.resolveProperty<boolean>(this.options.vertical, this.context);
   /** In the order of their slots. */
   tiles: Node[] = [];
   isSoldOut = false;
@@ -83,7 +89,8 @@ export class ChainSaleTilesController extends ScriptComponent<{
   }
 
   private getStep(): Point {
-    return this.vertical ? { x: 0, y: -LOT.height - MARGIN } : { x: LOT.width + MARGIN, y: 0 };
+    const { tileSize, margin } = this.options;
+    return this.vertical ? { x: 0, y: -tileSize.height - margin } : { x: tileSize.width + margin, y: 0 };
   }
 
   /** The last one's would point into the frame. */

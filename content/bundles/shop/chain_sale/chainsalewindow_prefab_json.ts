@@ -1,4 +1,5 @@
 import { CENTRED, offerWindow } from '../../../kit/prefab';
+import { LOT, MARGIN } from './measures';
 
 const source = '#ChainSaleWindowPropertySource';
 
@@ -32,6 +33,9 @@ const tiles = {
     ChainSaleTilesController: {
       view: '#params.view',
       logic: `${source}.getLogic`,
+      vertical: `${source}.isVertical`,
+      tileSize: LOT,
+      margin: MARGIN,
     },
   },
 };

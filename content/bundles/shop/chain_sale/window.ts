@@ -48,13 +48,17 @@ export class ChainSaleWindowPropertySource extends OfferPropertySource<ChainSale
     return this.logic.getTimeLeft();
   }
 
+  isVertical(): boolean {
+    return vandrel.resolution.isVertical();
+  }
+
   getWaterFrame(): FrameHandle {
     const { frames } = vandrel.bundles.chain_sale!;
-    return vandrel.resolution.isVertical() ? frames.water_column_png! : frames.water_row_png!;
+    return this.isVertical() ? frames.water_column_png! : frames.water_row_png!;
   }
 
   getFootnoteBox(): { width: number } {
-    return { width: (vandrel.resolution.isVertical() ? COLUMN : ROW).width * vandrel.resolutionScale };
+    return { width: (this.isVertical() ? COLUMN : ROW).width * vandrel.resolutionScale };
   }
 }
 

@@ -7,7 +7,7 @@ import {
   type Persons,
   Prefab,
   PrefabBuilder,
-  type Product,
+  Product,
   type Reward,
   type RewardRecord,
   RewardsList,
@@ -19,6 +19,8 @@ import {
 } from '#game';
 
 const ORDER = ['hard', 'energy', 'wands', 'soft', 'worker', 'unlimitedLives', 'troopCards', 'boosters'];
+/** Their amounts are durations. */
+const TIMED = new Set(['unlimitedLives', 'worker']);
 const ICON_BOX = { width: 100, height: 100 };
 
 /** In seconds. */
@@ -73,7 +75,13 @@ class PackWindowPropertySource extends OfferPropertySource<PackOfferLogic> {
 
   getRewardText(reward: Reward): string {
     // A reward that nobody counts, such as no ads, has no text.
-    return reward.getText() && `${reward.isCurrency() ? '' : 'x'}${reward.getAmount()}`;
+    if (!reward.getText()) return '';
+    const amount = reward.getAmount();
+    if (TIMED.has(reward.type)) {
+      const { title, toReplace } = Product.FormatTimePeriod(String(amount));
+      return Messages.get(title!, toReplace);
+    }
+    return reward.isCurrency() || reward.type === 'troopCards' ? String(amount) : `x${amount}`;
   }
 
   getItemPosition(index: number): Point | undefined {

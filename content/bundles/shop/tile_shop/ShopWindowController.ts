@@ -90,7 +90,6 @@ export class ShopWindowController extends PrefabWindowController<{ styles: ShopS
     this.headingTabs = this.find<Tabs>('headingTabs');
     if (this.headingTabs) this.headingTabs.onTabChanged = (id) => this.onHeadingTabChanged(id);
     this.title = this.find('titleBg');
-    this.title?.setVisible(!this.headingTabs);
     this.header = header && new ShopHeader(header, this.options.styles.header.paddingX);
     if (!scroll || !content || !grid) {
       this.tiles.forEach(fillItem);
@@ -114,9 +113,16 @@ export class ShopWindowController extends PrefabWindowController<{ styles: ShopS
 
   // Layout
 
+  /** Tabs take the title's place, and so does the band across an upright screen. */
+  private hasTitle(): boolean {
+    return !this.headingTabs && !(this.header && this.source.isVertical());
+  }
+
   override onResize(): void {
     const { title, header } = this;
     if (header) header.titleVisibility = undefined;
+    header?.node.setVisible(this.source.isVertical());
+    title?.setVisible(this.hasTitle());
     title?.stopAllActions();
     this.node.setContentSize(vandrel.resolution.getSceneSize());
     this.bottomDecor?.updateScale();
@@ -162,7 +168,7 @@ export class ShopWindowController extends PrefabWindowController<{ styles: ShopS
     this.scrolledToTile = true;
     this.parts?.scroll.visibilityHandler?.fillVisible();
     showTiles(this.tiles);
-    if (this.title && !this.headingTabs) raiseTitle(this.title, this.options.styles.title.offsetY);
+    if (this.title && this.hasTitle()) raiseTitle(this.title, this.options.styles.title.offsetY);
     this.bottomDecor?.show();
     this.updateTitleDynamicPosition();
   }
@@ -204,7 +210,7 @@ export class ShopWindowController extends PrefabWindowController<{ styles: ShopS
     metrics.logEvent(vandrelEvents.STATS.SHOP_CLOSE);
     this.find('closeButton')?.setVisible(false);
     if (this.headingTabs) this.headingTabs.setVisible(false);
-    else if (this.title) fadeTitle(this.title);
+    else if (this.title && this.hasTitle()) fadeTitle(this.title);
     this.bottomDecor?.hide();
     const seconds = hideTiles(this.tiles);
     if (seconds) this.node.runAction(new DelayTime(seconds).setFinalize(done));

@@ -53,9 +53,12 @@ export class ShopWindowPropertySource extends ScriptComponent<{ view: unknown; a
     return Messages.get(this.getTitleKey());
   }
 
-  /** Only a web portal asks for a notice under the prices. */
   needPaymentNotice(): boolean {
-    return false;
+    return this.tab === ShopWindow.TABS.HARD_CURRENCY && ShopWindow.PAYMENT_NOTICE !== undefined;
+  }
+
+  getPaymentNotice(): string {
+    return Messages.get(ShopWindow.PAYMENT_NOTICE!);
   }
 
   isVertical(): boolean {

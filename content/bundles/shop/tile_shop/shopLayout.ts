@@ -73,6 +73,8 @@ export function placeScroll(
   const { resolution } = vandrel;
   const screen = resolution.getBgSize();
   const freeTop = free.y + free.height;
+  // Beside the tiles there is no room for it.
+  notice?.setVisible(resolution.isVertical());
   if (resolution.isVertical()) {
     const bottom = Math.max(free.y, decorHeight);
     const noticeRoom = 2 * (notice?.height ?? 0);

@@ -17,6 +17,78 @@ const grid = {
   children: [{ type: 'nodeFromSource', src: source('buildTile') }],
 };
 
+/** The edge of the screen may lie above the band, which then reaches up to it. */
+const header = {
+  name: 'header',
+  if: source('hasHeader'),
+  contentSize: { width: 750, height: 128 },
+  anchorPoint: { x: 0.5, y: 0.5 },
+  components: aligned(belowTop(0)),
+  children: [
+    {
+      type: 'scale9',
+      name: 'headerGradientDown',
+      src: frame('shop_header_down_png'),
+      anchorPoint: { x: 0.5, y: 1 },
+      components: aligned({ x: { align: 'center' }, y: { align: 'bottom', anchor: false } }),
+    },
+    {
+      type: 'scale9',
+      name: 'headerGradientUp',
+      src: frame('shop_header_up_png'),
+      components: aligned({ x: { align: 'center' }, y: { align: 'bottom' } }),
+    },
+    {
+      type: 'spine',
+      name: 'headerPattern',
+      src: { bundle: 'tile_shop', json: 'shop_header_pattern_json' },
+      animation: 'animation',
+      components: aligned({ x: { align: 'center' }, y: { align: 'bottom' } }),
+    },
+    {
+      type: 'text',
+      name: 'headerTitle',
+      src: source('getTitleText'),
+      font: 'SHOP_WINDOW_HEADER_TEXT',
+      components: aligned({ x: { align: 'center' }, y: { align: 'center' } }),
+    },
+  ],
+};
+
+const TAB_FONT = 'SHOP_WINDOW_TABS_TEXT_FONT';
+const tabFrames = Object.fromEntries(
+  ['off_first', 'off_last', 'on_first', 'on_last'].map((name) => [
+    name.replace('_', '_png_'),
+    { bundle: 'tabs', frame: `shop_tab_${name}` },
+  ]),
+);
+
+const headingTabs = {
+  type: 'tabs',
+  name: 'headingTabs',
+  if: source('isWithHeadingTabs'),
+  items: source('getHeadingTabsInfo'),
+  options: {
+    type: tabFrames,
+    width: 290,
+    height: 96,
+    enabledTabFont: TAB_FONT,
+    disabledTabFont: `${TAB_FONT}_DISABLED`,
+  },
+  onTabChanged: '#ShopWindowController.onHeadingTabChanged',
+  components: aligned([belowTop(-112), belowTop(-130), belowTop(-20)]),
+};
+
+const paymentNotice = {
+  type: 'text',
+  name: 'paymentNotice',
+  if: source('needPaymentNotice'),
+  src: source('getPaymentNotice'),
+  font: 'SHOPTILE_LEFT',
+  alignment: 'center',
+  dimensions: { width: 690 },
+};
+
 const title = {
   type: 'scale9',
   name: 'titleBg',
@@ -47,7 +119,7 @@ export default {
         type: 'scrollview',
         name: 'shopScroll',
         scrollBarEnabled: false,
-        children: [{ name: 'shopContent', children: [grid] }],
+        children: [{ name: 'shopContent', children: [grid, paymentNotice] }],
       },
       {
         type: 'sprite',
@@ -56,7 +128,17 @@ export default {
         src: frame('shop_bg_bottom_png'),
         anchorPoint: { x: 0.5, y: 0 },
       },
+      {
+        type: 'spine',
+        name: 'bgBottom',
+        if: source('needBgBottomSpine'),
+        src: { bundle: 'tile_shop', json: 'shop_bg_bottom_json' },
+        animation: 'animation',
+        anchorPoint: { x: 0.5, y: 0 },
+      },
+      header,
       title,
+      headingTabs,
       {
         type: 'closeButton',
         name: 'closeButton',

@@ -95,6 +95,17 @@ export default {
     46,
     plate(0, 0, 216, 42, 21, `fill="${fade(...LAGOON)}" stroke="#FFE27A" stroke-width="3"`),
   ),
+  // Stretched over the whole width, and as high as the band with the edge of the screen.
+  shop_header_up_png: picture(
+    16,
+    128,
+    `<rect x="-8" y="-64" width="16" height="128" fill="${fade('#FF9A85', '#EC4B4B')}"/>`,
+  ),
+  shop_header_down_png: picture(
+    16,
+    22,
+    `<rect x="-8" y="-11" width="16" height="10" fill="#B02F3C"/><rect x="-8" y="-1" width="16" height="12" fill="${fade('#3C2D19/.32', '#3C2D19/0')}"/>`,
+  ),
   shop_bg_bottom_png: picture(750, 110, hedge.join('')),
   video_screen_png: picture(130, 104, at({ scale: 1.24 }, ICONS.video)),
   video_coin_png: picture(62, 62, at({ scale: 0.56 }, ICONS.coin)),
