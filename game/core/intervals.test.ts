@@ -29,6 +29,10 @@ test('a stored time comes back, and a full time from an old record passes', () =
   expect(expandTime(undefined)).toBeUndefined();
 });
 
+test('a wait whose text has no number is over', () => {
+  expect(hasPassed('day', Date.now())).toBe(true);
+});
+
 test.each([
   ['a moment too early', DAY - 1, false],
   ['exactly in time', DAY, true],

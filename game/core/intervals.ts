@@ -84,11 +84,11 @@ const toMs = (interval: Interval) => (typeof interval === 'string' ? parseInterv
 
 /**
  * Whether a wait is over that began at a stored time. One from the future was written by a clock that was ahead, unless it
- * is so near that `compactTime` has rounded it up.
+ * is so near that `compactTime` has rounded it up. A text without a number holds nothing back.
  */
 export function hasPassed(interval: Interval, since: number): boolean {
   const elapsed = Date.now() - since;
-  return elapsed < -MINUTE_MS || elapsed >= toMs(interval);
+  return elapsed < -MINUTE_MS || !(elapsed < toMs(interval));
 }
 
 /** Cool-downs of days begin at midnight, so that the next chance comes with the new day and not at some odd hour. */

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { type GameStart, pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
@@ -46,6 +46,17 @@ test.each<[string, (window: ScoreBarRewardWindow) => void, number]>([
   answer(vandrel.focusManager.findWindow(ScoreBarRewardWindow) as ScoreBarRewardWindow);
   pass(40_000);
   expect(look(player)).toMatchObject({ stage: 1, currentPoints, isHeld: false });
+});
+
+test('a prize window that the game closes is followed by an interstitial, one of its buttons is not', () => {
+  const placements = (['close', 'reject'] as const).map((answer) => {
+    winStage({ hasAds: true });
+    const show = vi.spyOn(vandrel.rewardedAdsManager, 'showInterstitial');
+    (vandrel.focusManager.findWindow(ScoreBarRewardWindow) as ScoreBarRewardWindow)[answer]();
+    pass(1000);
+    return show.mock.calls.map(([request]) => (request as { placement: string }).placement);
+  });
+  expect(placements).toEqual([['inter_other'], []]);
 });
 
 test('a flow that takes the screen in the middle of a change leaves the wheel alive', () => {

@@ -65,7 +65,10 @@ export class ScoreBarRewardWindow extends VandrelWindow<[offer: ScoreBarOffer]> 
     super(offer);
     // Closed by the game, and not by one of its buttons.
     this.addCleaner(() => {
-      if (this.closed && !this.isAnswered) offer.onReject();
+      if (!this.closed || this.isAnswered) return;
+      const { INTERSTITIAL, INTERSTITIAL_OTHER } = AdsLimits.TYPES;
+      const ad = { limit: INTERSTITIAL, placement: INTERSTITIAL_OTHER };
+      vandrel.rewardedAdsManager.showInterstitial(ad, offer.onReject);
     });
   }
 

@@ -5,6 +5,8 @@ import { PRIORITY_REDUNDANT, SideBarIcon } from './SideBarIcon';
 
 /** A mission that opens soon: pale, with a lock and its level. */
 export class TeaserIcon extends SideBarIcon {
+  readonly progressIconJson = vandrel.Missions[this.type]?.sideBarProgressIconJson;
+
   constructor(readonly type: string | number) {
     super({ animation: vandrel.Missions[type]?.sideBarJson || undefined, priority: PRIORITY_REDUNDANT });
     this.resetState();

@@ -1,4 +1,5 @@
 import { throwAsync } from '../../core/errors';
+import { MISSION_TYPES } from '../../core/missionTypes';
 import { LocationConfigResolver } from '../../player/locations/LocationConfigResolver';
 import { vandrel } from '../../vandrel';
 import type { MissionConfig, MissionType, RegisteredMission } from './MissionConfig';
@@ -43,9 +44,19 @@ export function registerMission<Type extends MissionType>(
   REGISTRATIONS.set(type, create as () => Omit<RegisteredMission, 'type'>);
 }
 
+/** The files of the features load in any order. */
+function sortRegistrations(): void {
+  const order: readonly MissionType[] = Object.values(MISSION_TYPES);
+  const rank = (type: MissionType) => (order.includes(type) ? order.indexOf(type) : order.length);
+  const sorted = [...REGISTRATIONS].sort(([one], [other]) => rank(one) - rank(other));
+  REGISTRATIONS.clear();
+  for (const [type, create] of sorted) REGISTRATIONS.set(type, create);
+}
+
 export function initialize(): void {
   if (vandrel.config.type === 'board') SEMAPHORE_COOLDOWNS[SEMAPHORES.PRIMARY] = '2 day';
   LocationConfigResolver.registerMissions();
+  sortRegistrations();
   for (const [position, [type, create]] of [...REGISTRATIONS].entries()) {
     Missions[type] = { ...create(), type: toType(type) };
     if (['', 'undefined', 'null'].includes(String(type))) {

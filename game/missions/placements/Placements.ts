@@ -1,4 +1,5 @@
 import { attempt, throttle } from '../../core/callbacks';
+import { throwAsync } from '../../core/errors';
 import { whenAllInitialized } from '../../core/initialized';
 import { hasPassed, parseInterval } from '../../core/intervals';
 import { type OrFunction, PLACEMENTS, type Placement, TRIGGERS } from '../../core/placements';
@@ -114,9 +115,9 @@ export class Placements {
   private canStart(name: string, entry: Placement, skipDelayFromStart?: boolean): boolean {
     if (this.onceStarts[name] && resolve(entry.once)) return false;
     const interval = resolve(entry.interval);
-    if (interval && !hasPassed(interval, this.lastStarts[name] ?? 0)) return false;
+    if (interval && !isOver(name, interval, this.lastStarts[name] ?? 0)) return false;
     const delay = skipDelayFromStart ? undefined : resolve(entry.delayFromStart);
-    if (delay && !hasPassed(delay, vandrel.timeStart!)) return false;
+    if (delay && !isOver(name, delay, vandrel.timeStart!)) return false;
     if (entry.filter && !entry.filter()) return false;
     if (vandrel.config.demoMode || (needsFreeFocus(entry) && vandrel.focusManager.isFocused())) return false;
     if (!entry.throttled || vandrel.gameModes.noPlacementsThrottle) return true;
@@ -215,4 +216,11 @@ export class Placements {
 /** The others run whatever is on the screen, and end no turn. */
 function needsFreeFocus({ type }: Placement): boolean {
   return Boolean(type & Placements.FREE_FOCUS) && !(type & Placements.SYSTEM_FAULT);
+}
+
+/** A wait that was misspelt lets the entry start, and a developer hears of it. */
+function isOver(name: string, interval: string, since: number): boolean {
+  if (vandrel.config.debugMode && Number.isNaN(parseInterval(interval)))
+    throwAsync(`Placement "${name}" waits for "${interval}", which has no number`);
+  return hasPassed(interval, since);
 }

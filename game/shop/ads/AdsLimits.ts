@@ -60,7 +60,7 @@ export class AdsLimits extends EventEmitter<{ update: [] }> {
   static readonly STATE_DISABLED = 4;
 
   /** The tiers of those who don't pay, each with the level at which a player leaves it, by game type. */
-  static readonly THRESHOLDS: Record<string, Record<string, Availability>> = {
+  static readonly THRESHOLDS: Record<string, Availability> = {
     undecided: { default: { actualLevel: 20 } },
     nonpayer20: { default: { actualLevel: 40 } },
     nonpayer40: { default: { actualLevel: 80 } },
@@ -215,7 +215,8 @@ function findNonPayerTier(): string {
   const { user, config, flags, country } = vandrel;
   const tiers = Object.entries(AdsLimits.THRESHOLDS);
   const index = tiers.findIndex(([, conditions], place) => {
-    return place === tiers.length - 1 || !user.checkAvailable(conditions[config.type] ?? conditions.default!);
+    const condition = (conditions[config.type] ?? conditions.default ?? conditions) as Availability;
+    return place === tiers.length - 1 || !user.checkAvailable(condition);
   });
   // A beginner is spared ads only where they are likely to pay one day.
   const mayPay =
