@@ -1,5 +1,5 @@
 import { type Motion, type Pair, skeleton } from '../../tools/packer/skeleton';
-import { SHADOW } from './colours';
+import { LAGOON, SHADOW } from './colours';
 import { fade, picture, plate, soft } from './draw';
 
 /** Sizes of the wood. */
@@ -112,3 +112,6 @@ function lower(by: number, boxes: Boxes): Boxes {
     Object.entries(boxes).map(([name, { at, size }]) => [name, { at: [at[0], at[1] - by] as const, size }]),
   );
 }
+
+/** What rows stand on, where a board has a place of its own for it. */
+export const groundPicture = () => picture(72, 72, plate(0, 0, 72, 72, 34, `fill="${fade(...LAGOON)}"`));

@@ -1,5 +1,8 @@
 import type { Levels } from '../../game/vandrel';
 import type { Destination } from '../Setup';
+import { cups } from './cups';
+import { lightningRush } from './lightningRush';
+import { offers } from './offers';
 
 /** The page's global. */
 declare const levels: Levels;
@@ -55,6 +58,20 @@ function override(target: object, source: object): void {
 function lendFrame(bundle: string, key: string): void {
   const { bundles } = vandrel;
   Object.defineProperty(bundles[bundle]!.frames, key, { value: bundles.ui!.frames.star_png });
+}
+
+/** Skeletons of this name have other slots: those of the list none, `extra` stands where another one does. */
+function changeSlots(skeleton: string, missing: readonly string[], extra: Record<string, string> = {}): void {
+  const { prototype } = vandrel.Spine;
+  const { hasSlot, getSlot } = prototype;
+  const isMeant = ({ jsonName }: InstanceType<typeof vandrel.Spine>) => String(jsonName).includes(skeleton);
+  prototype.hasSlot = function (name) {
+    if (isMeant(this) && missing.includes(name)) return false;
+    return hasSlot.call(this, (isMeant(this) && extra[name]) || name);
+  };
+  prototype.getSlot = function (name) {
+    return getSlot.call(this, (isMeant(this) && extra[name]) || name);
+  };
 }
 
 const PAGES = 10;
@@ -252,6 +269,62 @@ export const otherGames = {
         };
       };
     },
+  },
+  'shop-with-band': {
+    title: 'A shop with a band, moving leaves and a notice',
+    hint: 'Tap the plus beside the coins, and scroll down on an upright screen',
+    level: 25,
+    choices,
+    adapt() {
+      const { jsons } = vandrel.bundles.tile_shop!;
+      const value = jsons.gold_for_video_json;
+      for (const key of ['shop_header_pattern_json', 'shop_bg_bottom_json'])
+        Object.defineProperty(jsons, key, { value });
+      vandrel.ShopWindow.PAYMENT_NOTICE = 'ShopWindow.paymentNotice';
+    },
+  },
+  'shop-with-tabs': {
+    title: 'Two shops with tabs',
+    hint: 'Tap the plus beside the coins, then the other tab',
+    level: 25,
+    choices,
+    adapt() {
+      const { HARD_CURRENCY, SOFT_CURRENCY } = vandrel.ShopWindow.TABS;
+      vandrel.ShopWindow.HEADING_TABS_CONFIG = {
+        [HARD_CURRENCY]: { text: 'ShopWindow.title' },
+        [SOFT_CURRENCY]: { text: 'TileShop.subscription.title' },
+      };
+    },
+  },
+  'plain-market': {
+    ...offers['promotion-sale'],
+    title: 'A market without slots, header and upright stall',
+    hint: 'Tap the stall at the side. It tells the time that is left',
+    choices,
+    adapt() {
+      const { jsons } = vandrel.bundles.promotion_sale!;
+      for (const key of ['bonussale_vertical_bg', 'bonussale_header']) delete jsons[key];
+      changeSlots('bonussale', [
+        'slot_header',
+        'slot_title',
+        'slot_lots',
+        'slot_description',
+        'slot_countdown',
+      ]);
+      override(vandrel.styles.PromotionSaleWindow as object, { countdown: true });
+    },
+  },
+  'plain-leagues': {
+    ...cups.leagues,
+    title: 'Leagues without an upright board',
+    choices,
+    adapt: () => void delete vandrel.bundles.leaders_window!.jsons.leader_board_vertical,
+  },
+  'rush-ground': {
+    ...lightningRush['lightning-rush-prize'],
+    title: 'A rush whose rows have a ground of their own',
+    choices,
+    adapt: () => changeSlots('mission_board', [], { slot_board_bg: 'slot_table' }),
   },
   'left-moves': {
     title: 'A bonus for moves that are left',

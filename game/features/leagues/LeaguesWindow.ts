@@ -97,8 +97,10 @@ export class LeaguesWindow extends TurningWindow<[options?: { fromTop?: boolean 
   protected createContent(): Node {
     const { jsons } = bundles.leaders_window!;
     const { resolution } = vandrel;
-    this.board = new Spine((resolution.isVertical() ? jsons.leader_board_vertical : jsons.leader_board)!);
-    this.board.setAnimationAndIdleAfter('open', 'idle');
+    const upright = resolution.isVertical() ? jsons.leader_board_vertical : undefined;
+    this.board = new Spine((upright ?? jsons.leader_board)!);
+    if (this.board.hasAnimation('open')) this.board.setAnimationAndIdleAfter('open', 'idle');
+    else this.board.setAnimation(0, 'idle', true);
     const ownScale = connector.info.isMobile && resolution.isHorizontal() ? STYLE.wideMobileScale : 1;
     // A window enlarges only what has its own frame. What does not fit then, it shrinks again.
     this.board.setScale(ownScale * getEnlargement());

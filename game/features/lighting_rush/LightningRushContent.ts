@@ -5,6 +5,7 @@ import { createTableView } from '../../hud/tables';
 import { createLoop } from '../../media/animations/skeletons';
 import { type MissionDesign, MissionView, MissionWindow } from '../../missions';
 import { column, row } from '../../scenes/windows/parts';
+import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
@@ -22,6 +23,15 @@ const STYLE = defineStyles('LightningRushWindow', {
   button: { width: 400, height: 110 },
 });
 
+function createGround(slot: Node): Node {
+  const ground = createScale9Sprite(
+    bundles.mission_window!.frames.mission_board_bg_png!,
+    Scale9Rect.TwoPixelXY,
+  );
+  ground.setContentSize(slot.getContentSize());
+  return ground;
+}
+
 /** The board of a race, with a storm in the room that its five rows leave. */
 export abstract class LightningRushContent extends MissionView {
   static override getDesign(): MissionDesign {
@@ -34,7 +44,9 @@ export abstract class LightningRushContent extends MissionView {
   protected abstract arrange(slot: Node): Node;
 
   override createTable(): void {
-    this.fill('slot_table', (slot) => this.arrange(slot));
+    const hasGround = this.backgroundSpine.hasSlot('slot_board_bg');
+    if (hasGround) this.fill('slot_board_bg', createGround);
+    this.fill(hasGround ? 'slot_board_bg' : 'slot_table', (slot) => this.arrange(slot));
   }
 
   protected createRows(width: number): Node | undefined {

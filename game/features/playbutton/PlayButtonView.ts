@@ -97,9 +97,10 @@ export class PlayButtonView extends Node {
       type: chooseSkin(level),
       width: this.width,
       height: this.height,
-      text: Messages.get(this.noLevelNumber ? 'Play' : chooseText(level, this.options), {
-        levelNo: playButton.getLevelNo(),
-      }),
+      text: Messages.get(
+        chooseSpecialText(level, this.options) ?? (this.noLevelNumber ? 'Play' : 'PlayButton.text'),
+        { levelNo: playButton.getLevelNo() },
+      ),
       click_effect: true,
       onClicked: STYLE.button && (() => this.press()),
     });
@@ -167,10 +168,10 @@ export class PlayButtonView extends Node {
   }
 }
 
-function chooseText(level: Level, { hard = true }: PlayButtonOptions): string {
+function chooseSpecialText(level: Level, { hard = true }: PlayButtonOptions): string | undefined {
   if (level.isBonus()) return 'message.bonusLevel';
   if (level.isTricky()) return 'message.trickyLevel';
-  if (!hard || !level.isHard()) return 'PlayButton.text';
+  if (!hard || !level.isHard()) return undefined;
   return level.isSuperHard() ? 'message.superHardLevel' : 'message.hardLevel';
 }
 

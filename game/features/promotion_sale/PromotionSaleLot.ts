@@ -70,6 +70,8 @@ const TALL_STYLE = {
   button: { width: 350, height: 130, position: centred(-348) },
 };
 
+type LotStyle = Pick<typeof STYLE, 'badge'> & { rewards: object };
+
 export class PromotionSaleLot extends Node {
   /** As its button shows it. */
   private product: Product;
@@ -78,18 +80,20 @@ export class PromotionSaleLot extends Node {
   constructor(
     private readonly lot: PromotionLot,
     private readonly logic: PromotionSaleLogic,
+    isTall: boolean,
   ) {
     super();
-    const { frames } = bundles.promotion_sale!;
-    const { tile, plate, basket, badge, button, list } = getStyle();
+    const { frames } = bundles[logic.offer.bundle!]!;
+    const style = isTall ? { ...STYLE, ...TALL_STYLE } : STYLE;
+    const { tile, plate, basket, badge, button, list } = style;
     this.product = logic.getProduct(lot)!;
     this.setAnchorPoint(0.5, 0.5);
     this.setContentSize(tile.width, tile.height);
     this.place(stretch(frames.tile_bg!, tile), tile);
     this.place(stretch(frames.reward_title!, plate), plate);
-    this.place(new Sprite(frames.basket_png), basket);
-    const rewards = this.place(createRewards(lot), list);
-    this.place(createBadge(lot), badge);
+    if (frames.basket_png) this.place(new Sprite(frames.basket_png), basket);
+    const rewards = this.place(createRewards(lot, style), list);
+    this.place(createBadge(lot, style, frames.profit_png), badge);
     const buy = () => logic.buyLot(lot, this.product);
     this.button = this.place(
       new Button({ text: ' ', width: button.width, height: button.height, onClicked: buy }),
@@ -127,8 +131,6 @@ export class PromotionSaleLot extends Node {
   }
 }
 
-const getStyle = () => (vandrel.resolution.isVertical() ? { ...STYLE, ...TALL_STYLE } : STYLE);
-
 function stretch(frame: FrameHandle, { width, height }: Size): Node {
   const sprite = createScale9Sprite(frame, Scale9Rect.TwoPixelXY);
   sprite.setContentSize(width, height);
@@ -136,14 +138,14 @@ function stretch(frame: FrameHandle, { width, height }: Size): Node {
 }
 
 /** Coins above the number say what there is more of. */
-function createBadge({ profit }: PromotionLot): TileBadge {
+function createBadge({ profit }: PromotionLot, { badge: style }: LotStyle, coins?: FrameHandle): TileBadge {
   const {
     textWidth,
     SKIP_RESOLUTION: { scale, rotation },
-  } = getStyle().badge;
+  } = style;
   const text = generateOnlyText(profit, FONTS.TILE_SHOP_BADGE_BIG);
   text.fitTo(textWidth);
-  const icon = new Layout([new Sprite(bundles.promotion_sale!.frames.profit_png), text], {
+  const icon = new Layout([coins && new Sprite(coins), text], {
     direction: VERTICAL,
     margin: -6,
   });
@@ -153,7 +155,7 @@ function createBadge({ profit }: PromotionLot): TileBadge {
   return badge;
 }
 
-function createRewards({ reward }: PromotionLot): RewardsListComponent {
+function createRewards({ reward }: PromotionLot, style: LotStyle): RewardsListComponent {
   const font = FONTS.BONUSSALE_PRODUCT_REWARD;
   return new RewardsListComponent(reward, {
     small: false,
@@ -163,6 +165,6 @@ function createRewards({ reward }: PromotionLot): RewardsListComponent {
     font,
     reverseRows: true,
     textDirection: VERTICAL,
-    ...getStyle().rewards,
+    ...style.rewards,
   });
 }

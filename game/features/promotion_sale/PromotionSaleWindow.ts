@@ -1,7 +1,10 @@
 import { CallFunc, DelayTime, type Node, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import type { VirtualJson } from '../../bundles/VirtualJson';
 import { addEntries } from '../../core/addEntry';
+import { CountDown } from '../../hud/timers/CountDown';
+import { CountDownView } from '../../hud/timers/CountDownView';
 import { Spine } from '../../media/Spine';
 import { CENTER } from '../../scenes/components/alignments';
 import { row } from '../../scenes/windows/parts';
@@ -31,10 +34,22 @@ addEntries(FONTS, {
   BONUSBG_DESCRIPTION: { size: 60, color: COLORS.WHITE, stroke: DECORATORS.IMAGE_FONT_STROKE },
 });
 
+const belowTop = (dy: number) => ({ x: { align: 'center' }, y: { align: 'top', dy } }) as const;
+
 const STYLE = defineStyles('PromotionSaleWindow', {
   title: { width: 440, height: 110 },
   description: { width: 940, height: 70, verticalHeight: 160 },
   lots: { margin: 32 },
+  /** The time that is left, in skins that show it. */
+  countdown: false,
+  /** Of what the picture of the stall has no slot for. */
+  places: {
+    header: belowTop(0),
+    title: belowTop(90),
+    countdown: belowTop(0),
+    lots: CENTER,
+    description: { x: { align: 'center' }, y: { align: 'bottom', dy: 20 } } as const,
+  },
 });
 
 type Promotion = Offer<PromotionSaleLogic>;
@@ -57,7 +72,7 @@ export class PromotionSaleWindow extends TurningWindow<[offer: Promotion]> {
       notCloseByTouchInShadow: true,
       closeButtonDelay: true,
       fireworks: true,
-      openSound: bundles.promotion_sale!.urls.bonussale_showup_effect,
+      openSound: bundles[offer.bundle!]!.urls.bonussale_showup_effect,
       styles: { windowShowUpAnimation: { name: 'slideUp', force: true } },
     });
     vandrel.focusManager.showControlsWhileFocused([
@@ -74,7 +89,7 @@ export class PromotionSaleWindow extends TurningWindow<[offer: Promotion]> {
 
   protected override createContent(): Node {
     const [offer] = this._windowArgs;
-    this.lots = offer.logic.getLots().map((lot) => new PromotionSaleLot(lot, offer.logic));
+    this.lots = offer.logic.getLots().map((lot) => new PromotionSaleLot(lot, offer.logic, isUpright(offer)));
     return createStall(offer, this.lots);
   }
 
@@ -92,39 +107,57 @@ export class PromotionSaleWindow extends TurningWindow<[offer: Promotion]> {
   }
 }
 
-function createStall({ name }: Promotion, lots: readonly Node[]): Spine {
-  const { jsons } = bundles.promotion_sale!;
-  const isVertical = vandrel.resolution.isVertical();
-  const stall = new Spine(isVertical ? jsons.bonussale_vertical_bg! : jsons.bonussale_bg!);
+/** A bundle without an upright stall shows the wide one on every screen. */
+export function isUpright({ bundle }: Promotion): boolean {
+  return vandrel.resolution.isVertical() && Boolean(bundles[bundle!]!.jsons.bonussale_vertical_bg);
+}
+
+function createStall(offer: Promotion, lots: readonly Node[]): Spine {
+  const { jsons } = bundles[offer.bundle!]!;
+  const isTall = isUpright(offer);
+  const stall = new Spine((isTall ? jsons.bonussale_vertical_bg : jsons.bonussale_bg)!);
   stall.setAnimationAndIdleAfter('open', 'idle');
-  if (!isVertical) {
-    const header = new Spine(jsons.bonussale_header!);
-    header.setAnimationAndIdleAfter('open', 'idle');
-    stall.getSlot('slot_title')!.addChild(header);
-    header.setAlignment(CENTER);
-  }
-  const ownTitle = `PromotionSaleWindow.${name}.title`;
-  const title = generateOnlyText(
-    Messages.get(Messages.has(ownTitle) ? ownTitle : 'PromotionSaleWindow.title'),
-    FONTS.BONUSBG_TITLE,
-  );
-  title.fitTo(STYLE.title.width, STYLE.title.height);
-  const { width, height, verticalHeight } = STYLE.description;
-  const text = Messages.get('PromotionSaleWindow.description');
-  const description = isVertical
-    ? createBalancedText(text, FONTS.BONUSBG_DESCRIPTION, width, verticalHeight)
-    : generateOnlyText(text, FONTS.BONUSBG_DESCRIPTION);
-  if (!isVertical) description.fitTo(width, height);
   const shelf = row(lots, { margin: STYLE.lots.margin });
   // The first one's badge reaches over the second.
   for (const [index, lot] of lots.entries()) lot.setLocalZOrder(lots.length - index);
-  for (const [slot, part] of Object.entries({
-    slot_title: title,
-    slot_lots: shelf,
-    slot_description: description,
-  })) {
-    stall.getSlot(slot)!.addChild(part);
-    part.setAlignment(CENTER);
-  }
+  const place = (part: Node, name: keyof typeof STYLE.places, slot = `slot_${name}`) => {
+    const hasSlot = stall.hasSlot(slot);
+    (hasSlot ? stall.getSlot(slot)! : stall).addChild(part);
+    part.setAlignment(hasSlot ? CENTER : STYLE.places[name]);
+  };
+  if (!isTall && jsons.bonussale_header) place(createHeader(jsons.bonussale_header), 'header', 'slot_title');
+  place(createTitle(offer), 'title');
+  place(shelf, 'lots');
+  place(createDescription(isTall), 'description');
+  if (STYLE.countdown) place(createCountdown(offer.logic), 'countdown');
   return stall;
+}
+
+function createHeader(json: VirtualJson): Spine {
+  const header = new Spine(json);
+  if (header.hasAnimation('open') && header.hasAnimation('idle'))
+    header.setAnimationAndIdleAfter('open', 'idle');
+  else header.setAnimation(0, 'animation');
+  return header;
+}
+
+function createTitle({ name }: Promotion): Node {
+  const own = `PromotionSaleWindow.${name}.title`;
+  const text = Messages.get(Messages.has(own) ? own : 'PromotionSaleWindow.title');
+  const title = generateOnlyText(text, FONTS.BONUSBG_TITLE);
+  title.fitTo(STYLE.title.width, STYLE.title.height);
+  return title;
+}
+
+function createDescription(isTall: boolean): Node {
+  const { width, height, verticalHeight } = STYLE.description;
+  const text = Messages.get('PromotionSaleWindow.description');
+  if (isTall) return createBalancedText(text, FONTS.BONUSBG_DESCRIPTION, width, verticalHeight);
+  const description = generateOnlyText(text, FONTS.BONUSBG_DESCRIPTION);
+  description.fitTo(width, height);
+  return description;
+}
+
+function createCountdown(logic: PromotionSaleLogic): Node {
+  return new CountDownView(new CountDown(logic.getTimeLeft()), { font: FONTS.BONUSBG_TIMER });
 }

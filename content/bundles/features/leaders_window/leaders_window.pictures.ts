@@ -1,6 +1,6 @@
-import { CANDY, LAGOON } from '../../../kit/colours';
-import { at, fade, picture, plate } from '../../../kit/draw';
-import { BOARDS, boardPicture, titlePicture } from '../../../kit/missionBoard';
+import { CANDY } from '../../../kit/colours';
+import { at, picture } from '../../../kit/draw';
+import { BOARDS, boardPicture, groundPicture, titlePicture } from '../../../kit/missionBoard';
 import { line } from '../../../kit/signs';
 import { slab } from '../../../kit/slab';
 import { LIANAS } from '../../../kit/windows';
@@ -16,7 +16,7 @@ export default {
   board_vertical_png: boardPicture(BOARDS.upright),
   title_png: titlePicture(),
   leaves_png: LIANAS.title(),
-  mission_board_bg_png: picture(72, 72, plate(0, 0, 72, 72, 34, `fill="${fade(...LAGOON)}"`)),
+  mission_board_bg_png: groundPicture(),
   league_arrow_png: arrow(false),
   league_arrow_on_png: arrow(true),
 };

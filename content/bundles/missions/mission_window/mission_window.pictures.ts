@@ -1,9 +1,10 @@
-import { BOARDS, boardPicture, titlePicture } from '../../../kit/missionBoard';
+import { BOARDS, boardPicture, groundPicture, titlePicture } from '../../../kit/missionBoard';
 import { LIANAS } from '../../../kit/windows';
 
 export default {
   board_png: boardPicture(BOARDS.wide),
   board_vertical_png: boardPicture(BOARDS.upright),
   title_png: titlePicture(),
+  mission_board_bg_png: groundPicture(),
   leaves_png: LIANAS.title(),
 };
