@@ -15,11 +15,11 @@ const INTERVALS: Record<string, string> = { draugiem: '1 day' };
 const TYPES = { LVL_PASSED: 0 } as const;
 type ActivityType = (typeof TYPES)[keyof typeof TYPES];
 
-const PASSED = 'Activity.PassLevel';
+const PASSED_BODIES = ['Activity.PassLevel.body1', 'Activity.PassLevel.body2', 'Activity.PassLevel.body3'];
 const CONFIG: Record<ActivityType, { probability: number; messages: { title: string; body: string }[] }> = {
   [TYPES.LVL_PASSED]: {
     probability: 0.25,
-    messages: [1, 2, 3].map((number) => ({ title: `${PASSED}.title`, body: `${PASSED}.body${number}` })),
+    messages: PASSED_BODIES.map((body) => ({ title: 'Activity.PassLevel.title', body })),
   },
 };
 
