@@ -10,7 +10,7 @@ export { type BuyCallback, type BuyOptions, Product } from './products/Product';
 export type { ProductRow, VirtualProductRow } from './products/ProductRow';
 export { Products } from './products/Products';
 export type { PurchaseContext } from './products/PurchaseContext';
-export { receiveBoughtRewards, showBoughtRewards } from './products/showBoughtRewards';
+export { deliverBought, receiveBoughtRewards, showBoughtRewards } from './products/showBoughtRewards';
 export { VirtualProduct } from './products/VirtualProduct';
 export { VirtualProducts } from './products/VirtualProducts';
 export { PromoCodes } from './promo/PromoCodes';

@@ -55,17 +55,18 @@ export class ChainSaleLogic extends SaleLogic {
       this.onLotPurchaseFinished[lot]?.(false);
       return;
     }
-    const rewards = this.receive(this.getReward(lot)!);
-    const product = this.getProduct(lot);
-    if (product) this.offer.logPurchase(product);
-    const isNext = this.isAt(lot);
-    if (isNext) {
-      this.offer.incStage();
-      this.trigger('changeStage');
-      this.checkIfComplete();
-    }
-    onGiven?.();
-    this.show(rewards, isNext ? this.onLotPurchaseFinished[lot] : undefined);
+    this.handOver(this.getReward(lot)!, () => {
+      const product = this.getProduct(lot);
+      if (product) this.offer.logPurchase(product);
+      const isNext = this.isAt(lot);
+      if (isNext) {
+        this.offer.incStage();
+        this.trigger('changeStage');
+        this.checkIfComplete();
+      }
+      onGiven?.();
+      return isNext ? this.onLotPurchaseFinished[lot] : undefined;
+    });
   }
 
   checkIfComplete(): void {

@@ -9,7 +9,7 @@ import type { MissionLogic } from '../../missions/model/MissionLogic';
 import type { MissionValue } from '../../player/rewards/missionType';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { type BuyCallback, Product } from '../../shop/products/Product';
-import { receiveBoughtRewards, showBoughtRewards } from '../../shop/products/showBoughtRewards';
+import { deliverBought } from '../../shop/products/showBoughtRewards';
 import { PaymentsHistory } from '../../shop/purchases/PaymentsHistory';
 import { ICONS_BY_NAME } from '../../ui/widgets/textIcons';
 import { vandrel } from '../../vandrel';
@@ -169,17 +169,15 @@ export abstract class BankLogic implements MissionLogic {
     product.buy(onAnswer, { noRewardWindow: true });
   }
 
-  /** The reward window flushes the store, so it comes when the bank is empty too. */
   private deliver({ reward, type }: Product): void {
-    const rewards = receiveBoughtRewards(reward!, vandrelEvents.EARN.PURCHASE);
-    // The server's copy may have replaced the mission while the player paid.
-    findBank(this.mission.type)?.buyOut();
     const { createAdsRewardWindow, createPurchaseWindow } = RewardWindow;
-    showBoughtRewards(
-      'purchaseRewardWindow',
-      rewards,
-      type === Product.TYPE_ADS ? createAdsRewardWindow : createPurchaseWindow,
-    );
+    deliverBought(reward!, {
+      event: vandrelEvents.EARN.PURCHASE,
+      focus: 'purchaseRewardWindow',
+      createWindow: type === Product.TYPE_ADS ? createAdsRewardWindow : createPurchaseWindow,
+      // The server's copy may have replaced the mission while the player paid.
+      mark: () => findBank(this.mission.type)?.buyOut(),
+    });
   }
 
   // For the windows

@@ -6,7 +6,7 @@ import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import type { RewardMembers } from '../../player/rewards/RewardTypes';
 import { Product } from '../../shop/products/Product';
 import type { PurchaseContext } from '../../shop/products/PurchaseContext';
-import { receiveBoughtRewards, showBoughtRewards } from '../../shop/products/showBoughtRewards';
+import { deliverBought } from '../../shop/products/showBoughtRewards';
 import { BankLogic, findBank, findRunningBank } from './BankLogic';
 
 /** Whether the store has the product of the player's level. */
@@ -46,7 +46,13 @@ export function giveRestored(
     done();
     return;
   }
-  const rewards = receiveBoughtRewards({ hard }, vandrelEvents.EARN.PURCHASE);
-  done();
-  showBoughtRewards(focus, rewards, () => new RewardWindow(rewards));
+  deliverBought(
+    { hard },
+    {
+      event: vandrelEvents.EARN.PURCHASE,
+      focus,
+      createWindow: (rewards) => new RewardWindow(rewards),
+      mark: done,
+    },
+  );
 }

@@ -57,16 +57,17 @@ export class PromotionSaleLogic extends SaleLogic {
       this.onLotPurchaseFinished[lot.id]?.(false);
       return;
     }
-    const rewards = this.receive(lot.reward);
-    this.offer.logPurchase(this.getProduct(lot)!);
-    const isNext = this.isAt(lot.id);
-    if (isNext) {
-      this.offer.incStage();
-      this.onUpdateLots?.();
-      this.checkIfComplete();
-    }
-    onGiven?.();
-    this.show(rewards, isNext ? this.onLotPurchaseFinished[lot.id] : undefined);
+    this.handOver(lot.reward, () => {
+      this.offer.logPurchase(this.getProduct(lot)!);
+      const isNext = this.isAt(lot.id);
+      if (isNext) {
+        this.offer.incStage();
+        this.onUpdateLots?.();
+        this.checkIfComplete();
+      }
+      onGiven?.();
+      return isNext ? this.onLotPurchaseFinished[lot.id] : undefined;
+    });
   }
 
   checkIfComplete(): void {

@@ -1,10 +1,12 @@
 import { parseInterval } from '../../core/intervals';
+import { vandrelEvents } from '../../core/vandrelEvents';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { isOver } from '../../shop/offers/offerRecords';
 import { type PurchaseListener, SaleLogic } from '../../shop/offers/SaleLogic';
 import { Product } from '../../shop/products/Product';
+import { receiveBoughtRewards } from '../../shop/products/showBoughtRewards';
 import { vandrel } from '../../vandrel';
 import { calcOldPrice } from './calcOldPrice';
 
@@ -65,16 +67,21 @@ export class SuppliesSaleLogic extends SaleLogic {
       return;
     }
     this.offer.logPurchase(this.getProduct());
-    const hasWeek = this.canBuy();
     // The offer may have been overtaken during the payment.
-    const rewards = hasWeek ? this.deliver() : this.receive(this.getRestoreRewards());
-    onGiven?.();
-    this.show(rewards, hasWeek ? this.onPurchaseFinished : undefined);
+    const hasWeek = this.canBuy();
+    this.handOver(hasWeek ? this.getRewards()! : this.getRestoreRewards(), () => {
+      if (hasWeek) this.nextStage();
+      onGiven?.();
+      return hasWeek ? this.onPurchaseFinished : undefined;
+    });
   }
 
   /** Gives the parcel of the day, if it is there. */
   takeReady(): RewardsList | undefined {
-    return this.offer.isLive() && this.isReady() ? this.deliver() : undefined;
+    if (!this.offer.isLive() || !this.isReady()) return undefined;
+    const rewards = receiveBoughtRewards(this.getRewards()!, vandrelEvents.EARN.PURCHASE);
+    this.nextStage();
+    return rewards;
   }
 
   nextStage(): void {
@@ -86,12 +93,6 @@ export class SuppliesSaleLogic extends SaleLogic {
 
   checkIfComplete(): void {
     if (this.getStage() >= this.reward.length && this.hasDayPassed()) this.offer.complete();
-  }
-
-  private deliver(): RewardsList {
-    const rewards = this.receive(this.getRewards()!);
-    this.nextStage();
-    return rewards;
   }
 
   private isUnderWay(): boolean {

@@ -5,13 +5,24 @@ import { parseInterval, withoutFuture } from '../../core/intervals';
 import { parseWeekdayRange } from '../../core/schedules';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { CountDown } from '../../hud/timers/CountDown';
+import { RewardWindow } from '../../levels/rewards/RewardWindow';
+import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import type { ForceConfig } from '../../tutorials';
 import { vandrel } from '../../vandrel';
-import type { Product } from '../products/Product';
+import type { BuyCallback, Product } from '../products/Product';
+import { deliverBought } from '../products/showBoughtRewards';
 import type { ByStage, ExtraBarIcon, Logic, OfferConfig } from './OfferConfig';
 import { OfferLogic } from './OfferLogic';
 import { Offers } from './Offers';
 import { isOver, type OfferRecord } from './offerRecords';
+
+interface StageSale {
+  reward: RewardRecord;
+  /** The offer's, when it was shown. */
+  stage: number | undefined;
+  /** Of the window with the reward. */
+  focus: string;
+}
 
 /** One run of a type of offer. It is "outdated" when its time or the server's copy has overtaken what a window shows. */
 export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdated: [] }> {
@@ -152,6 +163,27 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
     this.stage = stage + 1;
     this.save();
     vandrel.offerManager.refreshOffer(this.type);
+  }
+
+  /** Sold. While the next stage is locked this removes the offer, and the finish is not kept: it needs no cooldown. */
+  passStage(): void {
+    this.incStage();
+    this.complete();
+  }
+
+  /** Sells the stage that a window or a tile has shown. */
+  sell(product: Product, { reward, stage, focus }: StageSale, callback: BuyCallback): void {
+    const mark = () => {
+      this.logPurchase(product);
+      // A server's copy may have moved the offer on, to a stage that is still unsold.
+      if (this.stage === stage) this.passStage();
+    };
+    const onAnswer = (isBought: boolean) => {
+      const { createPurchaseWindow: createWindow } = RewardWindow;
+      if (isBought) deliverBought(reward, { event: vandrelEvents.EARN.PURCHASE, focus, createWindow, mark });
+      callback(isBought);
+    };
+    product.buy(onAnswer, { noRewardWindow: true });
   }
 
   beforeRemove(): void {

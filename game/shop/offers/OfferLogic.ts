@@ -7,7 +7,7 @@ import { RewardsList } from '../../player/rewards/RewardsList';
 import { vandrel } from '../../vandrel';
 import { Product } from '../products/Product';
 import type { PurchaseContext } from '../products/PurchaseContext';
-import { receiveBoughtRewards, showBoughtRewards } from '../products/showBoughtRewards';
+import { deliverBought } from '../products/showBoughtRewards';
 import { Restorable } from '../purchases/Restorable';
 import { findOfferLocation } from './availability';
 import type { Offer } from './Offer';
@@ -109,12 +109,17 @@ export class OfferLogic implements Logic {
   processBought(isBought: boolean, reward = this.getRewards(), done?: () => void): void {
     if (isBought) {
       const product = this.getProduct();
-      const rewards = receiveBoughtRewards(reward ?? {}, PURCHASE);
-      this.onBought();
-      this.offer.complete();
-      this.offer.logPurchase(product);
-      done?.();
-      showBoughtRewards('RewardWindow', rewards, () => new RewardWindow(rewards, { event: PURCHASE }));
+      deliverBought(reward ?? {}, {
+        event: PURCHASE,
+        focus: 'RewardWindow',
+        createWindow: (rewards) => new RewardWindow(rewards, { event: PURCHASE }),
+        mark: () => {
+          this.onBought();
+          this.offer.complete();
+          this.offer.logPurchase(product);
+          done?.();
+        },
+      });
     }
     this.isBeingPurchased = false;
     this.onPurchaseFinished(isBought);

@@ -88,12 +88,10 @@ export abstract class SaleLogic extends EventEmitter<{ changeStage: [] }> implem
     else product.buy(callback, { noRewardWindow: true });
   }
 
-  protected receive(reward: RewardRecord): RewardsList {
-    return receiveBoughtRewards(reward, PURCHASE);
-  }
-
-  /** In a reward window when their own view is gone. */
-  protected show(rewards: RewardsList, listener?: PurchaseListener): void {
+  /** As `deliverBought`. `mark` answers with the view that shows the rewards, if there still is one. */
+  protected handOver(reward: RewardRecord, mark: () => PurchaseListener | undefined): void {
+    const rewards = receiveBoughtRewards(reward, PURCHASE);
+    const listener = mark();
     if (listener) listener(true, rewards);
     else showBoughtRewards('RewardWindow', rewards, () => new RewardWindow(rewards, { event: PURCHASE }));
   }

@@ -1,12 +1,13 @@
 import { bundles } from '../../bundles/catalogue';
 import { addEntry } from '../../core/addEntry';
+import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { vandrel } from '../../vandrel';
 import { type BuyCallback, Product } from '../products/Product';
 import type { PurchaseContext } from '../products/PurchaseContext';
-import { receiveBoughtRewards, showBoughtRewards } from '../products/showBoughtRewards';
+import { deliverBought } from '../products/showBoughtRewards';
 import { Restorable } from '../purchases/Restorable';
 import type { Offer } from './Offer';
 import type { Logic } from './OfferConfig';
@@ -21,7 +22,8 @@ declare module '../../core/config' {
   }
 }
 
-const { PURCHASE } = vandrelEvents.EARN;
+/** Of the window with the reward. */
+const FOCUS = 'purchaseRewardWindow';
 
 /** Three packs, one after the other, each sold once. */
 export class PackOfferLogic implements Logic {
@@ -33,11 +35,16 @@ export class PackOfferLogic implements Logic {
 
   static RestoreGive({ logic }: Offer<PackOfferLogic>, { reward }: PurchaseContext, done: () => void): void {
     const onSale = logic.getProduct().reward!;
-    const rewards = receiveBoughtRewards(reward ?? onSale, PURCHASE);
-    // Another pack than the one on sale must not use up that one's stage.
-    logic.processBought(!reward || reward.hard === onSale.hard);
-    done();
-    showBoughtRewards('purchaseRewardWindow', rewards, RewardWindow.createRestoredWindow);
+    deliverBought(reward ?? onSale, {
+      event: vandrelEvents.EARN.PURCHASE,
+      focus: FOCUS,
+      createWindow: RewardWindow.createRestoredWindow,
+      mark() {
+        // Another pack than the one on sale must not use up that one's stage.
+        logic.processBought(!reward || reward.hard === onSale.hard);
+        done();
+      },
+    });
   }
 
   getStage(): number {
@@ -64,26 +71,15 @@ export class PackOfferLogic implements Logic {
     return false;
   }
 
-  /** The reward window flushes the store, so it comes when the stage has moved on too. */
-  buy(callback?: BuyCallback): void {
-    const [product, stage] = [this.getProduct(), this.getStage()];
-    const onAnswer = (isBought: boolean) => {
-      if (isBought) {
-        const rewards = receiveBoughtRewards(product.reward!, PURCHASE);
-        this.processBought(this.getStage() === stage);
-        showBoughtRewards('purchaseRewardWindow', rewards, RewardWindow.createPurchaseWindow);
-      }
-      callback?.(isBought);
-    };
-    product.buy(onAnswer, { noRewardWindow: true });
+  buy(callback: BuyCallback = EMPTY_FUNCTION): void {
+    const product = this.getProduct();
+    this.offer.sell(product, { reward: product.reward!, stage: this.offer.stage, focus: FOCUS }, callback);
   }
 
   processBought(isBought: boolean): void {
     if (!isBought) return;
     this.offer.logPurchase(this.getProduct());
-    // While the next stage is locked this removes the offer, and the finish is not kept: that stage needs no cooldown.
-    this.offer.incStage();
-    this.offer.complete();
+    this.offer.passStage();
   }
 }
 

@@ -4,7 +4,7 @@ import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { ICONS_BY_NAME } from '../../ui/widgets/textIcons';
 import { vandrel } from '../../vandrel';
 import { type BuyCallback, type BuyOptions, Product } from './Product';
-import { receiveBoughtRewards, showBoughtRewards } from './showBoughtRewards';
+import { deliverBought } from './showBoughtRewards';
 
 /** A product that is paid for with coins or videos. */
 export class VirtualProduct extends Product {
@@ -30,8 +30,11 @@ export class VirtualProduct extends Product {
     if (!isPaid) return false;
     metrics.logEvent(`${vandrelEvents.STATS.BUY_VIRTUAL_ITEM}-${event}`);
     if (this.reward && !options.noRewardWindow) {
-      const rewards = receiveBoughtRewards(this.reward, event);
-      showBoughtRewards('VirtualProductReward', rewards, () => new RewardWindow(rewards, { event }));
+      deliverBought(this.reward, {
+        event,
+        focus: 'VirtualProductReward',
+        createWindow: (rewards) => new RewardWindow(rewards, { event }),
+      });
     }
     effects.fire('ui.shop.buy');
     callback(true);

@@ -17,7 +17,7 @@ import { vandrel } from '../../vandrel';
 import { type BuyCallback, type BuyOptions, Product } from '../products/Product';
 import type { ProductType } from '../products/ProductRow';
 import { contextForLog, type PurchaseContext } from '../products/PurchaseContext';
-import { receiveBoughtRewards, showBoughtRewards } from '../products/showBoughtRewards';
+import { deliverBought } from '../products/showBoughtRewards';
 import { isDelivered, markDelivered } from './deliveries';
 import { PaymentOverlay } from './PaymentOverlay';
 import { PURCHASE_PROGRESS, PurchaseRestores } from './PurchaseRestores';
@@ -249,14 +249,14 @@ export class PaymentsLogic extends PurchaseRestores {
 
   giveReward(reward?: RewardRecord, options: BuyOptions & { type?: ProductType } = {}): void {
     vandrel.user.incProgressCompare(PURCHASE_PROGRESS);
-    const rewards = reward && !options.noRewardWindow && receiveBoughtRewards(reward, EARN.PURCHASE);
     vandrel.effects.fire('ui.shop.buy');
-    if (!rewards) return;
-    showBoughtRewards('purchaseRewardWindow', rewards, () =>
-      options.type === Product.TYPE_ADS
-        ? RewardWindow.createAdsRewardWindow(rewards)
-        : RewardWindow.createPurchaseWindow(rewards),
-    );
+    if (!reward || options.noRewardWindow) return;
+    const { createAdsRewardWindow, createPurchaseWindow } = RewardWindow;
+    deliverBought(reward, {
+      event: EARN.PURCHASE,
+      focus: 'purchaseRewardWindow',
+      createWindow: options.type === Product.TYPE_ADS ? createAdsRewardWindow : createPurchaseWindow,
+    });
   }
 
   private reportMissing(

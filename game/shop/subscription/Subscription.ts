@@ -19,7 +19,7 @@ import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { vandrel } from '../../vandrel';
 import { Product } from '../products/Product';
-import { receiveBoughtRewards, showBoughtRewards } from '../products/showBoughtRewards';
+import { deliverBought } from '../products/showBoughtRewards';
 
 declare module '../../core/config' {
   interface Availables {
@@ -158,11 +158,6 @@ export class Subscription extends EventEmitter<{ update: [] }> {
     if (!this.isRewardReady()) return;
     const { meta, metrics } = vandrel;
     const event = vandrelEvents.EARN.PURCHASE;
-    // Given and marked before the window is made, which writes the store.
-    const rewards = receiveBoughtRewards(Subscription.CalcReward(), event);
-    this.rewardTime = Date.now();
-    this.commit();
-    metrics.logEvent(vandrelEvents.SUBSCRIPTION_REWARD);
     const options = {
       name: 'subscriptionrewardwindow',
       title: Messages.get('SubscriptionRewardWindow.title'),
@@ -170,7 +165,16 @@ export class Subscription extends EventEmitter<{ update: [] }> {
       event,
       toMainWorld: meta.selectedLocationId !== meta.getMainLocationId(),
     };
-    showBoughtRewards('SubscriptionReward', rewards, () => new RewardWindow(rewards, options));
+    deliverBought(Subscription.CalcReward(), {
+      event,
+      focus: 'SubscriptionReward',
+      createWindow: (rewards) => new RewardWindow(rewards, options),
+      mark: () => {
+        this.rewardTime = Date.now();
+        this.commit();
+        metrics.logEvent(vandrelEvents.SUBSCRIPTION_REWARD);
+      },
+    });
   }
 
   // The server's verdict

@@ -18,14 +18,7 @@ declare module '../../hud/skins/SkinManager' {
 }
 
 /** What a tile needs of a live offer. */
-export interface ShopOffer extends Pick<Offer, 'on'> {
-  name?: string;
-  stage?: number;
-  tileShopPriority?: number;
-  logPurchase(product: Product): void;
-  incStage(): void;
-  complete(): void;
-}
+export type ShopOffer = Pick<Offer, 'on' | 'name' | 'stage' | 'tileShopPriority' | 'sell'>;
 
 export interface OfferData {
   offer: ShopOffer;

@@ -1,9 +1,8 @@
 import {
+  deliverBought,
   type RewardRecord,
   RewardWindow,
-  receiveBoughtRewards,
   SubscriptionWindow,
-  showBoughtRewards,
   vandrel,
   vandrelEvents,
 } from '#game';
@@ -14,7 +13,7 @@ const { EARN, SPENT } = vandrelEvents;
 const VIDEO_REWARD_TYPES = ['hard', 'soft', 'lives', 'energy'];
 
 function give(focus: string, reward: RewardRecord, event: string): void {
-  showBoughtRewards(focus, receiveBoughtRewards(reward, event), (rewards) => new RewardWindow(rewards));
+  deliverBought(reward, { event, focus, createWindow: (rewards) => new RewardWindow(rewards) });
 }
 
 export class CoinsProductTileController extends ProductTileController<CoinsProductTilePropertySource> {
@@ -74,21 +73,11 @@ export class OfferProductTileController extends ProductTileController {
   override buy(onBought: () => void): void {
     const { product } = this;
     const { offer, reward } = product.offerData!;
-    const onAnswer = (isBought: boolean) => {
+    offer.sell(product, { reward, stage: this.stage, focus: 'OfferReward' }, (isBought) => {
       if (!isBought) return;
       product.logBuyItem();
-      // The window writes the store: by then the offer must be over, or a kill would sell it twice.
-      const rewards = receiveBoughtRewards(reward, EARN.PURCHASE);
-      offer.logPurchase(product);
-      // A server's copy may have moved the offer on, to a stage that is still unsold.
-      if (offer.stage === this.stage) {
-        offer.incStage();
-        offer.complete();
-      }
-      showBoughtRewards('OfferReward', rewards, RewardWindow.createPurchaseWindow);
       onBought();
-    };
-    product.buy(onAnswer, { noRewardWindow: true });
+    });
   }
 
   override scrollPriority(): number {
