@@ -25,7 +25,10 @@ function isInstalled() {
   if (!existsSync(done)) return false;
   const wanted = JSON.parse(readFileSync(`${root}package-lock.json`, 'utf8')).packages;
   const present = JSON.parse(readFileSync(done, 'utf8')).packages;
-  return Object.entries(present).every(([name, { version }]) => wanted[name]?.version === version);
+  const isAsWanted = ([name, { version, optional }]) =>
+    // The lock file lists the programs of all systems.
+    !name || (present[name] ? present[name].version === version : optional);
+  return Object.entries(wanted).every(isAsWanted) && Object.keys(present).every((name) => name in wanted);
 }
 
 if (!isInstalled()) {
