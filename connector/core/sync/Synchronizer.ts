@@ -3,7 +3,7 @@ import { connector } from '../connector';
 import { CODE_FAILED, CODE_SUCCEED } from '../constants';
 import type { StreamEvents } from '../plugins/events';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
-import { throwAsync } from '../utils/throwAsync';
+import { attempt, throwAsync } from '../utils/throwAsync';
 import { isAddressPart, recordOf } from '../utils/values';
 import { type CheckReply, getStatus, type SendCallback, type SyncTransport } from './SyncTransport';
 import { SyncTransportClient } from './SyncTransportClient';
@@ -180,7 +180,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       this.updateTables(snapshot, (call) => call(), blank);
     } catch (error) {
       throwAsync(error, error);
-      this.updateTables(before, reportErrors);
+      this.updateTables(before, attempt);
       this.transport.setSyncOut();
       this.setStatus(ERROR);
       return;
@@ -219,7 +219,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   getLocalSnapshot(names: Iterable<string> = Object.keys(this.adapters)): Snapshot {
     const snapshot: Snapshot = {};
     for (const name of names) {
-      reportErrors(() => {
+      attempt(() => {
         const data = this.adapters[name]?.getInfo?.();
         if (data !== undefined) snapshot[name] = data;
       });
@@ -303,13 +303,5 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       }
     }
     for (const [, table] of tables) run(() => table.afterUpdate?.());
-  }
-}
-
-function reportErrors(call: () => void): void {
-  try {
-    call();
-  } catch (error) {
-    throwAsync(error, error);
   }
 }
