@@ -107,8 +107,6 @@ function start(next: Next): void {
   const { synchronizer } = connector;
   synchronizer.corrupted = isCorrupted();
   if (synchronizer.corrupted) corruptedSave.remember();
-  // Killed between the game's write and the connector's: the session is still that of the former account.
-  if (leftAccounts.isProgressBorrowed()) synchronizer.reset();
   synchronizer.start({
     adapters: SyncAdapters as Omit<typeof SyncAdapters, 'registerBySlots'>,
     // However far the former account has got, the player goes on with what is their own.

@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { Buyer } from '../../shop/testing/Buyer';
 import { type App, pass } from '../../testing/startGame';
 import { levels, vandrel } from '../../vandrel';
@@ -228,16 +228,15 @@ describe('what was bought is added to the better copy, once', () => {
     signIn(buyer.app, '');
     const tablet = new Buyer('app store', { name: 'tablet', servers: buyer.app.servers });
     signIn(tablet.app, '');
-    const buyOn = (one: Buyer) => {
+    const noon = new Date(2026, 6, 1, 12).getTime();
+    for (const one of [buyer, tablet]) {
       one.comesBack();
       pass(SYNC_MS);
-      one.app.isOnline = true;
+      vi.setSystemTime(noon);
       one.app.servers.faults.add({ kind: 'cut', path: SEND_PATH });
       one.buys();
       pass(1000);
-    };
-    buyOn(buyer);
-    buyOn(tablet);
+    }
     for (const one of [buyer, tablet, buyer]) {
       one.comesBack();
       signIn(one.app, '');
