@@ -87,7 +87,7 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
     expect(Math.max(...shares)).toBeLessThan(0.1);
   });
 
-  test('pay: each has a coin, and a bonus level more cells than the others of its episode, but no more than nine words', () => {
+  test('hold a coin, and a bonus level a feast of them that fits into its two minutes', () => {
     const poor = stored.flatMap((puzzles, episode) => {
       const cells = puzzles.filter(({ tag }) => !tag).map(countCells);
       const average = cells.reduce((sum, count) => sum + count, 0) / cells.length;

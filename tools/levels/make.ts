@@ -1,6 +1,7 @@
 /**
  * Makes the levels of `content/levels/` anew from the word lists beside them: `npm run levels`, or only some languages
- * with `npm run levels fr it`. The same lists give the same levels. Players in the middle of a level begin it again.
+ * with `npm run levels fr it`. The same lists give the same levels. Players in the middle of a level begin it again,
+ * and keep what it has earned.
  */
 import { fork } from 'node:child_process';
 import { once } from 'node:events';
@@ -36,7 +37,7 @@ const wanted = process.argv.slice(2) as LanguageCode[];
 if (wanted.length === 1) {
   make(wanted[0]!);
 } else {
-  // A language takes half a minute and has nothing to do with the others.
+  // A language takes a minute or two and has nothing to do with the others.
   const makers = (wanted.length ? wanted : codes).map((code) => fork(fileURLToPath(import.meta.url), [code]));
   const ends = await Promise.all(makers.map((maker) => once(maker, 'exit')));
   if (ends.some(([exitCode]) => exitCode !== 0)) process.exitCode = 1;
