@@ -63,7 +63,7 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
   }
 
   override onWindowLoaded(): void {
-    bringNear(['reward_window']);
+    bringNear(['reward_window'], this);
     const group = createBox(STYLE.group);
     const beach = createLoop(bundles.minigame!.jsons.beach_json!);
     group.addChild(beach);

@@ -1,3 +1,4 @@
+import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { toArray } from '../../core/lists';
 import { getRunningScene } from '../../media/runningScene';
@@ -5,15 +6,15 @@ import { vandrel } from '../../vandrel';
 
 /**
  * Loads what a window will need while the player still does what leads to it: no spinner comes before a celebration.
- * It stays for as long as the scene.
+ * It stays for as long as its holder, which is the scene unless told otherwise.
  */
-export function bringNear(own: readonly string[], role = 'hero'): void {
+export function bringNear(own: readonly string[], holder: Node | null = getRunningScene()): void {
   const { bundleLoader, persons } = vandrel;
-  const names = [...own, ...toArray(persons.getRole(role)?.bundle ?? []), 'windows'].filter(
+  const names = [...own, ...toArray(persons.getRole('hero')?.bundle ?? []), 'windows'].filter(
     (name) => name in bundles,
   );
   const owner = {};
   const release = () => bundleLoader.deleteBundles(names, owner);
   bundleLoader.loadBundles(names, { owner, onFailure: release });
-  getRunningScene()?.addCleaner(release);
+  holder?.addCleaner(release);
 }
