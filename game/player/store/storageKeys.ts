@@ -80,6 +80,7 @@ const SUFFIXES = {
   FRIENDS: '_friends',
   PAYMENTS_HISTORY: '_my_payments',
   PAYMENTS_DELIVERED: '_delivered_payments',
+  PAYMENTS_AHEAD: '_payments_ahead',
   AD_WATCH_COUNTER: '_adviews',
   INVITE_ICON: '_invite_icon',
   WEEKLY_GOALS: '_weekly_goals',

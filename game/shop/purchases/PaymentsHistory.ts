@@ -24,6 +24,9 @@ const SUBSCRIPTION_DOLLARS = 9.99;
 /** Sums of prices are not exact. */
 const TOLERANCE = 0.001;
 
+/** When payments that lie ahead were first looked at, by their compact time. */
+const FIRST_LOOKS = shape.table(shape.amount());
+
 /** A list whose places count: a damaged item takes its default and stays in its place. */
 function column<T>(item: Shape<T>) {
   return shape.optional(
@@ -87,8 +90,8 @@ export class PaymentsHistory implements Payments {
 
   /** The bracket of the last 30 days. */
   classify(): number {
-    this.dropFuture();
-    const { ids, time, price } = this;
+    const { ids, price } = this;
+    const time = this.listTimes();
     // Start-up asks before it has made the subscription.
     return PaymentsHistory.classify({ ids, time, price, subscription: vandrel.subscription?.isActive() });
   }
@@ -98,14 +101,13 @@ export class PaymentsHistory implements Payments {
   }
 
   getLastPaymentTime(): number | undefined {
-    this.dropFuture();
-    return this.time[this.time.length - 1];
+    return this.listTimes()[this.time.length - 1];
   }
 
   /** Whoever has paid so many dollars within 30 days is a VIP for 30 days from the last of these payments. */
   getVipEnd(thresholdDollars: number): number | undefined {
-    this.dropFuture();
-    const { time, price } = this;
+    const { price } = this;
+    const time = this.listTimes();
     const cutOff = Date.now() - MONTH_MS;
     let newest = time.length - 1;
     let dollars = 0;
@@ -118,11 +120,24 @@ export class PaymentsHistory implements Payments {
     return undefined;
   }
 
-  /** What was paid on a clock ahead of time would count until that day. Stored, or each look would date it anew. */
-  private dropFuture(): void {
-    if (!this.time.some((time) => time > Date.now())) return;
-    this.time = this.time.map(withoutFuture);
-    this.save();
+  /**
+   * What was paid on a clock ahead of time would count until that day: it counts from the first look at it. Its own time
+   * stays, since copies of the progress are matched by it, and it may be this clock that has gone back.
+   */
+  private listTimes(): number[] {
+    const now = Date.now();
+    if (!this.time.some((time) => time > now)) return this.time;
+    const { dataLoader } = vandrel;
+    const known = dataLoader.read(TYPES.PAYMENTS_AHEAD, FIRST_LOOKS);
+    const looks: typeof known = {};
+    const times = this.time.map((time) => {
+      if (time <= now) return time;
+      const minutes = compactTime(time);
+      looks[minutes] = withoutFuture(known[minutes] ?? now);
+      return looks[minutes];
+    });
+    if (JSON.stringify(looks) !== JSON.stringify(known)) dataLoader.save(TYPES.PAYMENTS_AHEAD, looks);
+    return times;
   }
 
   checkAvailable(rule?: { forPayer?: unknown }): boolean {

@@ -1,6 +1,7 @@
 import { describe, expect, test, vi } from 'vitest';
+import { compactTime } from '../../core/intervals';
 import { Buyer } from '../../shop/testing/Buyer';
-import { type App, pass } from '../../testing/startGame';
+import { type App, pass, START_TIME } from '../../testing/startGame';
 import { levels, vandrel } from '../../vandrel';
 import { ConflictWindow } from './ConflictWindow';
 import { Household } from './testing/Household';
@@ -257,6 +258,17 @@ describe('what was bought is added to the better copy, once', () => {
     app.restart();
     pass(SYNC_MS);
     expect([look().coins, vandrel.paymentsHistory.getInfo()]).toEqual([5000, history(10)]);
+  });
+
+  test('payments are not paid again on a phone whose clock has lost the date', () => {
+    const payment = { ids: ['gold500'], time: [compactTime(START_TIME)], price: [199] };
+    const app = startSignedIn({ level: 20, coins: 900, stored: { quillery_my_payments: payment } });
+    app.servers.services.progress.plant(ROBIN, { users: USER, paymentshistory: payment });
+    vi.setSystemTime(new Date(2020, 0, 1));
+    vandrel.paymentsHistory.classify();
+    app.restart();
+    pass(SYNC_MS);
+    expect([look().coins, vandrel.paymentsHistory.getInfo()]).toEqual([5000, payment]);
   });
 });
 
