@@ -29,6 +29,7 @@ beforeEach(() => {
   log = [];
   Object.assign(vandrel, {
     config: {},
+    gameModes: {},
     environment: { isMainScene: () => false },
     meta: { gotoMainLocation: (next: () => void) => next() },
     focusManager: {
