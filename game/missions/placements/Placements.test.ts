@@ -125,6 +125,16 @@ test('after two windows that nobody asked for, the third waits for a minute', ()
   expect(run(placements)).toEqual(['c']);
 });
 
+test.each([
+  [true, ['Placement "misspelt" waits for "minute", which has no number']],
+  [false, []],
+])('a wait without a number holds nothing back, and with debug mode %j reports %j', (debugMode, reports) => {
+  vandrel.config = { debugMode } as never;
+  works('misspelt', { interval: 'minute' });
+  const placements = startApp();
+  expect([run(placements), errors]).toEqual([['misspelt'], reports]);
+});
+
 test('an interval goes on while the app is closed; once means once in a run', () => {
   works('rare', { interval: '10 minutes' });
   works('once', { once: true });
