@@ -241,14 +241,16 @@ export const otherGames = {
   },
   'hard-level-badge': {
     title: 'The badge of a hard level',
-    hint: 'Open the level, and leave it by the back key',
+    hint: 'Open the level, and leave it: it counts as lost',
     level: 20,
     choices,
     adapt() {
-      const place = { x: { align: 'left', dx: -15 }, y: { align: 'top', dy: 10 } };
+      const place = { x: { align: 'left', dx: 12 }, y: { align: 'top', dy: 55 } };
       for (const view of ['LevelStartWindow', 'LoseWindow'])
         vandrel.overrideStyles(vandrel.styles[view] as object, { hardLevel: place });
       vandrel.Level.prototype.getTag = () => 'hard';
+      const { prototype } = vandrel.Game;
+      prototype.giveUp = prototype.lose;
     },
   },
   'buttons-apart': {

@@ -2,7 +2,7 @@ import {
   CallFunc,
   DelayTime,
   easeBackOut,
-  type Node,
+  Node,
   type PlaceRule,
   RepeatForever,
   ScaleTo,
@@ -28,8 +28,14 @@ export class HardLevelWindowIcon extends Sprite {
   static mark(frame: Node, place: PlaceRule | undefined): void {
     if (!place) return;
     const icon = new HardLevelWindowIcon();
-    frame.addChild(icon, ZORDER);
-    icon.setAlignment(place);
+    // An alignment counts with the scale, and a turn of the device meets the badge at any moment of its pulse.
+    const spot = new Node();
+    spot.setAnchorPoint(0.5, 0.5);
+    spot.setContentSize(icon.getContentSize());
+    spot.addChild(icon);
+    icon.setPosition(icon.width / 2, icon.height / 2);
+    frame.addChild(spot, ZORDER);
+    spot.setAlignment(place);
     icon.pulseAnimation();
   }
 
