@@ -73,11 +73,9 @@ export function placeScroll(
   const { resolution } = vandrel;
   const screen = resolution.getBgSize();
   const freeTop = free.y + free.height;
-  // Beside the tiles there is no room for it.
-  notice?.setVisible(resolution.isVertical());
+  const noticeRoom = 2 * (notice?.height ?? 0);
   if (resolution.isVertical()) {
     const bottom = Math.max(free.y, decorHeight);
-    const noticeRoom = 2 * (notice?.height ?? 0);
     const middle = free.x + free.width / 2;
     grid.setScale(Math.min(1, free.width / grid.width) * uprightScale);
     const height = grid.height * grid.scale;
@@ -87,13 +85,16 @@ export function placeScroll(
     notice?.setPosition(middle, noticeRoom / 2 + bottom);
   } else {
     const largest = resolution.mode === WIDE_MODE && connector.info.isMobile ? WIDE_PHONE_SCALE : 1;
-    grid.setScale(Math.min(largest * forMode(SIDEWAYS_SCALE), free.height / grid.height));
+    grid.setScale(Math.min(largest * forMode(SIDEWAYS_SCALE), (free.height - noticeRoom) / grid.height));
     const width = grid.width * grid.scale;
     const withMargins = width + screen.width - free.width;
     content.setContentSize(Math.max(withMargins, screen.width), screen.height);
     scroll.setContentSize(screen.width, screen.height);
     const x = withMargins >= screen.width ? width / 2 + free.x : content.width / 2;
-    grid.setPosition(x, freeTop - (grid.height * grid.scale) / 2);
+    const height = grid.height * grid.scale;
+    grid.setPosition(x, freeTop - height / 2);
+    // Tiles may go on beyond the edge of the screen; what the player must read may not.
+    notice?.setPosition(screen.width / 2, freeTop - height - noticeRoom / 2);
   }
   const safe = resolution.getSafePadding();
   scroll.setPosition(screen.width / 2 - safe.left, scroll.height / 2 - safe.bottom);
