@@ -298,6 +298,19 @@ export const otherGames = {
       };
     },
   },
+  'pack-with-time': {
+    ...offers['starter-pack-2'],
+    title: 'A starter pack with an hour of lives',
+    choices,
+    adapt() {
+      const { bundles, Reward } = vandrel;
+      Reward.register('unlimitedLives', {
+        ...Reward.TimeValue,
+        receive: () => undefined,
+        getIcon: () => bundles.ui!.frames.star_png,
+      });
+    },
+  },
   'plain-market': {
     ...offers['promotion-sale'],
     title: 'A market without slots, header and upright stall',
