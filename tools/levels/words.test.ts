@@ -47,10 +47,10 @@ const everyday: [language: LanguageCode, kind: string, words: string][] = [
 ];
 
 const rude: [language: LanguageCode, words: string][] = [
-  ['en', 'kraut krauts wog shitted whoring'],
-  ['fr', 'chie chiait branle foutue negres'],
+  ['en', 'kraut krauts wog shitted whoring rectums welched'],
+  ['fr', 'chie chiait branle foutue negres romanos nabots'],
   ['de', 'ärsche bumst kotzte negern'],
-  ['es', 'cago caguen jodida follado putas mamala neonazi'],
+  ['es', 'cago caguen jodida follado putas mamala neonazi gringas nacos'],
   ['it', 'fotto fottuta zingara stronzi'],
   ['nl', 'zeik neukte negers kutjes kanker'],
   ['ru', 'курва москаль жидовка кацап'],
