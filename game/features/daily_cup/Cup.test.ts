@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { Level, LevelTypes } from '../../levels/model/Level';
 import { TYPES } from '../../player/store/storageKeys';
+import { signInAs, startSignedIn, userId } from '../../system/progress/testing/phones';
 import { type App, type GameStart, pass, START_TIME, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
@@ -141,6 +142,23 @@ test('a prize that was taken on another phone is not due on this one', () => {
   cup().next();
   exchange();
   expect(cup().isRunning()).toBe(true);
+});
+
+test('a prize waits for the account that has won it while another one plays in a cup of its own', () => {
+  const app = startSignedIn({ level: 75, user: { registered: START_TIME - 8 * DAY_MS } });
+  signInAs(app, 'bob');
+  exchange();
+  earn(240);
+  vandrel.focusManager.display({ focus: 'busy', action: () => {} });
+  skip(3 * HOUR_MS);
+  exchange();
+  const prize = cup().getReward();
+  signInAs(app, 'anna');
+  exchange();
+  expect([cup().isRunning(), cup().score, cup().participantId]).toEqual([true, 0, userId()]);
+  signInAs(app, 'bob');
+  exchange();
+  expect([prize, cup().getReward()]).toEqual([expect.anything(), prize]);
 });
 
 test('the table promises the player a present only with the first point', () => {

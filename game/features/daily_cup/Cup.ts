@@ -90,7 +90,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     readonly innerCup?: Cup,
   ) {
     super();
-    const { config, timeouts, settings, user } = vandrel;
+    const { config, timeouts, settings, user, eventBus } = vandrel;
     this.name = `${config.name}_${type}`;
     this.config = CupsConfig.TYPES[type]!;
     if (!CupsConfig.IsEnabled(type)) return;
@@ -99,6 +99,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     timeouts.setInterval(() => this.reload(), parseInterval(Cup.RELOAD_INTERVAL));
     this.cupDataSource = new CupDataSource(this);
     this.table = new ScrollTable(this.cupDataSource);
+    eventBus.on('userChanged', () => this.changeOwner());
     settings.on('changedAvatar', () => this.updateProfile());
     settings.on('changedNickname', () => this.updateProfile());
     user.on('recheckAvailable', () => {
@@ -115,8 +116,8 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     });
   }
 
-  load(): void {
-    const record = vandrel.dataLoader.read(TYPES.CUP + this.type, RECORD);
+  load(key = TYPES.CUP + this.type): void {
+    const record = vandrel.dataLoader.read(key, RECORD);
     const { id = '', participantId = '', stars, score = stars, ...rest } = record;
     Object.assign(this, rest, {
       id: String(id),
@@ -129,9 +130,9 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     this.watchEnd();
   }
 
-  save(): void {
+  save(key = TYPES.CUP + this.type): void {
     const { participantId, id, start, end, score, delta, unanswered, state, finalPlace } = this;
-    vandrel.dataLoader.save(TYPES.CUP + this.type, {
+    vandrel.dataLoader.save(key, {
       participantId,
       id,
       start,
@@ -142,6 +143,19 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
       state,
       finalPlace,
     });
+  }
+
+  /** Points and prize wait here for the account that has won them. */
+  private changeOwner(): void {
+    const keyOf = (id?: string) => `${TYPES.CUP}${this.type}_${id}`;
+    const ownKey = keyOf(connector.platform.getUserID());
+    if (this.participantId) this.save(keyOf(this.participantId));
+    this.finalPlace = undefined;
+    this.load(ownKey);
+    this.save();
+    vandrel.dataLoader.remove(ownKey);
+    this.trigger('update');
+    this.reload(true);
   }
 
   isAvailable(options?: { ignoreProgress?: boolean }): boolean {
@@ -291,13 +305,15 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
       return;
     }
     const { name, avatar } = this.getParticipantInfo();
-    const body = { userId: connector.platform.getUserID(), name, avatar };
+    // Whoever signs in before the answer comes is not the one who has joined.
+    const userId = connector.platform.getUserID() ?? '';
+    const body = { userId, name, avatar };
     connector.multi.cups.join(this.name, vandrel.country.getCountry() || 'unknown', body, (reply) => {
       const { cupId, start } = readAs(JOINED, reply);
       // An older answer may name the cup whose prize has been paid.
       const isOver = String(cupId) === this.id && this.finalPlace !== undefined;
       if (cupId === undefined || isOver) return fail();
-      this.startNewCup({ cupId, start });
+      this.startNewCup({ cupId, start, userId });
       next();
     });
   }
@@ -344,11 +360,11 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     this.unanswered = 0;
   }
 
-  startNewCup({ cupId, start }: { cupId: string | number; start: number }): void {
+  startNewCup({ cupId, start, userId }: { cupId: string | number; start: number; userId: string }): void {
     this.id = String(cupId);
     this.start = start;
     this.score = this.delta = this.unanswered = 0;
-    this.participantId = connector.platform.getUserID() ?? '';
+    this.participantId = userId;
     this.participants = [];
     this.finalPlace = undefined;
     this.state = RUNNING;
