@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { type GameStart, pass, START_TIME, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { AdsLimits } from './AdsLimits';
@@ -108,4 +108,17 @@ test('without a loaded ad only a VIP is offered a reward', () => {
   expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_NOT_LOADED);
   startWithAds({ hasAds: false, stored: paid(30, START_TIME) });
   expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_READY);
+});
+
+test.each([
+  ['for each type of game', { board: { actualLevel: 5 }, default: { actualLevel: 20 } }],
+  ['for all of them', { actualLevel: 5 }],
+])('the level that ends a tier may be given %s', (_name, threshold) => {
+  startWithAds({ level: 10 });
+  expect(vandrel.adsLimits.getTier()).toBe('undecided');
+  const { THRESHOLDS } = AdsLimits;
+  const { undecided } = THRESHOLDS;
+  onTestFinished(() => void Object.assign(THRESHOLDS, { undecided }));
+  Object.assign(THRESHOLDS, { undecided: threshold });
+  expect(vandrel.adsLimits.getTier()).toBe('nonpayer20');
 });
