@@ -66,6 +66,8 @@ export abstract class GameBase extends GameRewards {
   leftMoves?: number;
   readonly timer: GameTimer;
   readonly counter = new Counter();
+  /** What the level was started with. */
+  readonly options: Required<GameOptions>;
   readonly afterStartActions: IntroAction[];
   readonly boatswain: Boatswain;
   scoreBar?: ScoreBar;
@@ -76,11 +78,9 @@ export abstract class GameBase extends GameRewards {
   stopped = false;
   introPlaying = false;
 
-  constructor(
-    level: Level,
-    readonly options: GameOptions = {},
-  ) {
+  constructor(level: Level, options: GameOptions = {}) {
     super(level);
+    this.options = { afterStartActions: [], boostersBefore: {}, ...options };
     const { Game, flyingAd } = vandrel;
     (Game as { currentGame?: GameBase }).currentGame = this;
     this.levelContent = level.content;
@@ -88,7 +88,7 @@ export abstract class GameBase extends GameRewards {
     this.score = new Score(readAs(shape.count(0), this.savedGame.score));
     this.moves = readAs(shape.count(0), this.savedGame.moves);
     this.timer = new GameTimer(this);
-    this.afterStartActions = options.afterStartActions ?? [];
+    this.afterStartActions = this.options.afterStartActions;
     this.setupRewards(this.savedGame.rewards);
     // Every player meets the same tutorial.
     if (this.levelWithTutorial()) PseudoRandom.GET().seed(level.getHumanReadableNumber() - 1);

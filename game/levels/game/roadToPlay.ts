@@ -12,8 +12,8 @@ import { LevelStartWindow } from '../windows/LevelStartWindow';
 export interface GameOptions {
   /** Run when the intro has ended. */
   afterStartActions?: ((next: Next) => void)[];
-  /** Types of the boosters that were chosen in the start window, in games that let the player do so. */
-  boostersBefore?: readonly number[];
+  /** So many boosters of each kind were chosen in the start window, in games that let the player do so. */
+  boostersBefore?: Readonly<Record<string, number>>;
 }
 
 export interface PlayWish {
