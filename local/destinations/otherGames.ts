@@ -263,11 +263,11 @@ export const otherGames = {
       const { onCreate } = prototype;
       prototype.onCreate = function (this: InstanceType<typeof vandrel.UpMenuController>) {
         onCreate.call(this);
-        const place = { x: { align: 'right', dx: -14 }, y: { align: 'bottom', dy: 150 } } as const;
+        const place = { x: { align: 'right', dx: -14 }, y: { align: 'bottom', dy: 12 } } as const;
         const { controlButtons } = this.styles;
         this.styles = {
           ...this.styles,
-          controlButtons: { ...controlButtons, outsideMenu: { ...place, scale: 1 } },
+          controlButtons: { ...controlButtons, outsideMenu: { ...place, scale: 0.8 } },
         };
       };
     },
