@@ -29,14 +29,14 @@ export const SyncPlacements = {
       if (vandrel.wantsImportProgress !== shown) return;
       vandrel.wantsImportProgress = undefined;
       vandrel.tutorial.stop('ImportProgress');
-      replaceProgress(shown.newSession, shown.remoteSnapshot);
+      replaceProgress(shown.newSession, improveCopy(shown.remoteSnapshot));
       const isTaken = synchronizer.status === SYNC_STATUS.IDLE;
       Scenes.SceneRefresh();
       shown.callback(isTaken);
     };
     const options = {
       focus: 'ImportProgressWindow',
-      action: compareStep(() => shown.remoteSnapshot, callback),
+      action: compareStep(() => improveCopy(shown.remoteSnapshot), callback),
     };
     if (focusManager.isFocused()) focusManager.distract(options);
     else focusManager.display(options);

@@ -4,6 +4,7 @@ import { Buyer } from '../../shop/testing/Buyer';
 import { type App, pass, START_TIME } from '../../testing/startGame';
 import { levels, vandrel } from '../../vandrel';
 import { ConflictWindow } from './ConflictWindow';
+import { importProgress } from './importProgress';
 import { Household } from './testing/Household';
 import {
   acceptConflict,
@@ -14,6 +15,7 @@ import {
   SYNC_MS,
   signInAs,
   startSignedIn,
+  userId,
 } from './testing/phones';
 
 const ROBIN = 'android_100000000000000000001';
@@ -179,6 +181,16 @@ describe('what was bought is added to the better copy, once', () => {
     buyer.app.restart();
     pass(SYNC_MS);
     expect([listOwn(), read(buyer.app, ANNA)]).toMatchObject([outcome, { hard: outcome[1] }]);
+  });
+
+  test('support brings an old progress back', () => {
+    const buyer = buyOn(20);
+    buyer.buys();
+    pass(SYNC_MS);
+    importProgress(ANNA, { grant: buyer.app.servers.services.progress.allowImport(userId(), ANNA) });
+    pass(1000);
+    acceptConflict(buyer.app);
+    expect(listOwn()).toEqual([30, 5500, 40, ['gold25000', 'gold500']]);
   });
 
   test('whichever write the app is killed after when the two copies meet', () => {

@@ -399,7 +399,7 @@ describe('importing a progress', () => {
     return answers;
   }
 
-  test("replaces the device's and the server's copy, even by a lesser one", () => {
+  test("replaces the device's and the server's copy, even by a lesser one, but for the coins that were bought", () => {
     const app = startSynced();
     const answers = ask(app, {}, { episode: 0, level: 4, gold: 1 });
     expect([answers, look()]).toEqual([[], OWNS]);
@@ -408,7 +408,7 @@ describe('importing a progress', () => {
     app.restart();
     expect([answers, look()]).toEqual([
       [connector.CODE_SUCCEED],
-      { ...OWNS, level: 5, onMap: 5, coins: 1, cookies: 9 },
+      { ...OWNS, level: 5, onMap: 5, coins: OWNS.coins + 1, cookies: 9 },
     ]);
   });
 
@@ -440,6 +440,6 @@ describe('importing a progress', () => {
     app.closeWindow();
     expect([first, second, look()]).toEqual([[connector.CODE_FAILED], [], OWNS]);
     acceptConflict(app);
-    expect([second, look().coins]).toEqual([[connector.CODE_SUCCEED], 5]);
+    expect([second, look().coins]).toEqual([[connector.CODE_SUCCEED], OWNS.coins + 5]);
   });
 });
