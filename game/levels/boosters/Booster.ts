@@ -73,5 +73,15 @@ export abstract class Booster extends BaseBooster {
     }
   }
 
-  abstract execute(useType: UseType): void;
+  execute(useType: UseType): void {
+    const { isFreePrice } = this;
+    // Ends the lesson, which takes the free price back.
+    vandrel.tutorial.trigger('executeBooster');
+    if (!this.onExecute()) return;
+    this.use(useType, isFreePrice);
+    this.onExecuteListener();
+  }
+
+  /** Does what the booster is for. Tells whether there was anything to do: only then is one taken. */
+  abstract onExecute(): boolean;
 }

@@ -11,15 +11,12 @@ import {
   RemoveSelf,
   Sequence,
   Show,
-  Sprite,
   TintTo,
 } from '#engine';
-import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import type { TargetNode } from '../../hud/aims/Aims';
 import type { Booster } from '../../levels/boosters/Booster';
-import { createLoop } from '../../media/animations/skeletons';
 import { Spine } from '../../media/Spine';
 import { PointerView } from '../../scenes/stage/PointerView';
 import { getEnlargement } from '../../scenes/windows/enlargement';
@@ -71,7 +68,7 @@ export class BaseButtonBooster extends Button {
   private hintOn = false;
   private tintRunning = false;
 
-  constructor(booster: Booster, styles: ButtonBoosterStyles, createIcon = createHintIcon) {
+  constructor(booster: Booster, styles: ButtonBoosterStyles, createIcon: () => Node) {
     const { width, height } = styles;
     const content = new BoosterContent(booster, styles.content, createIcon());
     const contentOff = styles.contentOff
@@ -213,9 +210,4 @@ export class BaseButtonBooster extends Button {
     if (icon instanceof Spine) icon.setAnimationAndIdleAfter('hint', 'idle');
     vandrel.effects.fire(this.booster.executeEffect);
   }
-}
-
-function createHintIcon(): Node {
-  const { jsons, frames } = bundles.game!;
-  return jsons.hint_icon_json ? createLoop(jsons.hint_icon_json, 'idle') : new Sprite(frames.hint_icon_png);
 }

@@ -1,5 +1,4 @@
 import { EMPTY_FUNCTION } from '../../core/callbacks';
-import type { UseType } from '../../levels/boosters/BaseBooster';
 import { Booster } from '../../levels/boosters/Booster';
 import { Boosters, registerBooster } from '../../levels/boosters/Boosters';
 import { BOOSTER_TYPES } from '../../levels/boosters/boosterTable';
@@ -23,16 +22,7 @@ const FLIGHT_MS = 800;
 
 /** Opens one cell. */
 export class HintBooster extends Booster {
-  execute(useType: UseType): void {
-    const { isFreePrice } = this;
-    vandrel.tutorial.trigger('executeBooster');
-    // Without a closed cell there is nothing to pay for.
-    if (!this.onExecute()) return;
-    this.use(useType, isFreePrice);
-    this.onExecuteListener();
-  }
-
-  /** Also a prize of its own, which takes nothing from the player. Tells whether a cell has opened. */
+  /** Also a prize of its own, which takes nothing from the player. */
   onExecute(): boolean {
     const position = this.findHint();
     if (position && this.addHint(position)) return true;

@@ -1,4 +1,6 @@
-import type { Node } from '#engine';
+import { type Node, Sprite } from '#engine';
+import { bundles } from '../../bundles/catalogue';
+import { createLoop } from '../../media/animations/skeletons';
 import { defineStyles } from '../../ui/styles/styles';
 import { BaseButtonBooster, type ButtonBoosterStyles } from './BaseButtonBooster';
 import type { HintBooster } from './HintBooster';
@@ -24,7 +26,7 @@ export class HintButtonBooster extends BaseButtonBooster {
     booster: HintBooster,
     private readonly views: Pick<ChoiceViews, 'boardView' | 'keypadView'>,
   ) {
-    super(booster, STYLE);
+    super(booster, STYLE, createHintIcon);
   }
 
   override getForceHighlights(): Node[] {
@@ -36,4 +38,9 @@ export class HintButtonBooster extends BaseButtonBooster {
     const { boardView, keypadView } = this.views;
     return [this.face.layout, boardView.grid, keypadView];
   }
+}
+
+function createHintIcon(): Node {
+  const { jsons, frames } = bundles.game!;
+  return jsons.hint_icon_json ? createLoop(jsons.hint_icon_json, 'idle') : new Sprite(frames.hint_icon_png);
 }

@@ -51,7 +51,7 @@ export class OpenLetterBooster extends Booster {
     return false;
   }
 
-  execute(useType: UseType): void {
+  override execute(useType: UseType): void {
     this.useType = useType;
     this.wasFreeAtPress = this.isFreePrice;
     this.onExecute();
@@ -59,9 +59,10 @@ export class OpenLetterBooster extends Booster {
     vandrel.tutorial.trigger('executeOpenLetterBooster');
   }
 
-  onExecute(): void {
+  onExecute(): boolean {
     this.state = OpenLetterBooster.ACTIVE;
     vandrel.Game.currentGame!.keypad.chooseBoosterLetter();
+    return true;
   }
 
   open({ symbol }: KeypadLetter): void {
