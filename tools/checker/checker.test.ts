@@ -75,10 +75,11 @@ test('a pressed button of another size is found', () => {
   ]);
 });
 
-test('a weekly goal without texts, icon or an id of its own is found', () => {
+test('a weekly goal without texts, icon, event, reward or an id of its own is found', () => {
+  const counted = { event: 'discover_word', reward: { hard: 5 } };
   const goals = [
-    { id: 1, name: 'FIND_WORDS', icon: 'words_png' },
-    { id: 1, name: 'EAT_FRUIT', icon: { apple: 'apple_png' }, param: 'fruit', values: ['apple'] },
+    { ...counted, id: 1, name: 'FIND_WORDS', icon: 'words_png' },
+    { ...counted, id: 1, name: 'EAT_FRUIT', icon: { apple: 'apple_png' }, param: 'fruit', values: ['apple'] },
     { id: 2, name: 'REST' },
   ];
   const inventory = new Inventory(
@@ -96,6 +97,8 @@ test('a weekly goal without texts, icon or an id of its own is found', () => {
     expect.stringMatching(/EAT_FRUIT: its id 1 is that of FIND_WORDS/),
     expect.stringMatching(/EAT_FRUIT: .*"WeeklyGoal.1.apple"/),
     expect.stringMatching(/EAT_FRUIT: .*"apple_png"/),
+    expect.stringMatching(/REST: no event/),
+    expect.stringMatching(/REST: it has no reward/),
     expect.stringMatching(/REST: .*"WeeklyGoal.2.Title"/),
     expect.stringMatching(/REST: it has no icon/),
   ]);
