@@ -34,6 +34,10 @@ test.each(hooked.filter((name) => name !== 'playbutton'))(
   },
 );
 
+test('every feature that has a hook is switched on', () => {
+  expect(Object.keys(InitByFeature).filter((name) => !features.includes(name))).toEqual([]);
+});
+
 test('without the button that opens the next level the start is given up', () => {
   failOnce('playbutton');
   expect(() => startGame({ level: 3 })).toThrow('playbutton trips over a record');
