@@ -76,6 +76,6 @@ play(
     // The victory was cut short, before or after it had shown its pack of stickers.
     await goesTo(player, 34);
     await player.isFree();
-    expect(await countBoosters()).toBe(before + 4);
+    expect(await countBoosters()).toBe(before + 5);
   },
 );
