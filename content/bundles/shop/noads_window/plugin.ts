@@ -3,6 +3,7 @@ import {
   ComponentMap,
   type ControlNames,
   createRestoreLink,
+  deliverBought,
   getEnlargement,
   ICONS_BY_NAME,
   Messages,
@@ -14,8 +15,6 @@ import {
   PrefabBuilder,
   type Product,
   RewardWindow,
-  receiveBoughtRewards,
-  showBoughtRewards,
   UI,
   vandrel,
   vandrelEvents,
@@ -146,10 +145,15 @@ class NoAdsWindowController extends OfferWindowController<NoAdsOfferLogic, Contr
     const { product } = this;
     const onAnswer = (isBought: boolean) => {
       if (!isBought) return;
-      const rewards = receiveBoughtRewards(product.reward!, EARN.PURCHASE);
-      product.logBuyItem();
-      vandrel.metrics.logEvent(NOADS_PRODUCT.WINDOW_PURCHASE);
-      showBoughtRewards('NoAdsWindowReward', rewards, RewardWindow.createPurchaseWindow);
+      deliverBought(product.reward!, {
+        event: EARN.PURCHASE,
+        focus: 'NoAdsWindowReward',
+        createWindow: RewardWindow.createPurchaseWindow,
+        mark() {
+          product.logBuyItem();
+          vandrel.metrics.logEvent(NOADS_PRODUCT.WINDOW_PURCHASE);
+        },
+      });
       this.closeWindow();
     };
     product.buy(onAnswer, { noRewardWindow: true });
