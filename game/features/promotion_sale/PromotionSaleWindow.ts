@@ -108,7 +108,7 @@ export class PromotionSaleWindow extends TurningWindow<[offer: Promotion]> {
 }
 
 /** A bundle without an upright stall shows the wide one on every screen. */
-export function isUpright({ bundle }: Promotion): boolean {
+function isUpright({ bundle }: Promotion): boolean {
   return vandrel.resolution.isVertical() && Boolean(bundles[bundle!]!.jsons.bonussale_vertical_bg);
 }
 

@@ -252,6 +252,7 @@ export class OfferManager {
     return compactRecords(records);
   }
 
+  /** Not by `storeTable`: what `refreshAll` changes while a server's copy is taken must be sent. */
   save(isFromServer = false): void {
     vandrel.dataLoader.save(TYPES.OFFERS, this.getInfo());
     if (!isFromServer) connector.synchronizer.addSendTask('offers');
