@@ -3,6 +3,7 @@ export { InputDispatcher } from './input/InputDispatcher';
 export { PointerHandler } from './input/PointerHandler';
 export { PointerManager } from './input/PointerManager';
 export { ReturnAction } from './input/ReturnAction';
+export { forMode, type PerMode } from './layout/forMode';
 export { ShadowModel } from './ShadowModel';
 export { ScrollAction, type ScrollActionOptions } from './scroll/ScrollAction';
 export { ScrollView, type ScrollViewOptions } from './scroll/ScrollView';

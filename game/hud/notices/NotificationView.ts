@@ -116,7 +116,7 @@ export class NotificationView extends NineSliceSprite {
   static calcReach(): number {
     const { belowTopArea, gapBelow, image, mobileScale, offsetY, padding } = STYLE;
     const { resolution } = vandrel;
-    const scale = mobileScale[resolution.mode]!;
+    const scale = forMode(mobileScale);
     if (resolution.isVertical()) return belowTopArea + (image.height + 2 * padding.y) * scale + gapBelow;
     // A window enlarges its gaps together with itself.
     return (offsetY + (image.height + padding.y) * scale + gapBelow) / getEnlargement();

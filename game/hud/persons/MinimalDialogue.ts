@@ -426,7 +426,7 @@ export class MinimalDialogue extends Node {
   }
 }
 
-const getButtonStyle = () => STYLE.buttons[vandrel.resolution.mode]!;
+const getButtonStyle = () => forMode(STYLE.buttons);
 
 /** It answers under any focus. */
 function createActionButton(text: string, type: ButtonSkin | undefined, onClicked: () => void): Button {

@@ -12,12 +12,12 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { ComponentMap } from '../../media/ComponentMap';
-import type { PerMode } from '../../scenes/components/alignments';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { instantiate } from '../../scenes/prefabs/build';
 import { resolveOptions } from '../../scenes/prefabs/references';
 import { Environment } from '../../ui/Environment';
+import type { PerMode } from '../../ui/layout/forMode';
 import { forMode } from '../../ui/layout/forMode';
 import { vandrel } from '../../vandrel';
 import { SideBar, type SideBarSlot } from './SideBar';

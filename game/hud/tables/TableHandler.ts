@@ -17,9 +17,9 @@ import {
   type Size,
 } from '#engine';
 import { runCleaners } from '../../core/cleaners';
-import type { PerMode } from '../../scenes/components/alignments';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
+import type { PerMode } from '../../ui/layout/forMode';
 import { forMode } from '../../ui/layout/forMode';
 import type { ScrollBarPadding } from '../../ui/scroll/ScrollBar';
 import type { ScrollView } from '../../ui/scroll/ScrollView';

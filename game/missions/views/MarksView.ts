@@ -2,10 +2,10 @@ import { CallFunc, Node, type PlaceRule, ScaleTo, Sequence, type Size, Sprite } 
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { Spine } from '../../media/Spine';
-import type { PerMode } from '../../scenes/components/alignments';
 import type { ControlName } from '../../scenes/focus/HudControls';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { fitToBox } from '../../ui/layout/fitting';
+import type { PerMode } from '../../ui/layout/forMode';
 import { forMode } from '../../ui/layout/forMode';
 import type { FontStyle } from '../../ui/styles/fonts';
 import { generateImageText, type TextNode } from '../../ui/text/texts';

@@ -1,9 +1,9 @@
 import type { Node } from '#engine';
+import type { PerMode } from '../../ui/layout/forMode';
 import { forMode } from '../../ui/layout/forMode';
 import { vandrel } from '../../vandrel';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
-import type { PerMode } from './alignments';
 import { BaseComponent } from './BaseComponent';
 import { ComponentUtils } from './ComponentUtils';
 

@@ -1,7 +1,7 @@
+import type { PerMode } from '../../ui/layout/forMode';
 import { forMode } from '../../ui/layout/forMode';
 import { resolveProperty } from '../prefabs/references';
 import { registerComponent } from '../prefabs/registry';
-import type { PerMode } from './alignments';
 import { BaseComponent } from './BaseComponent';
 
 type Scale = PerMode<number>;

@@ -14,10 +14,10 @@ import type { VirtualJson } from '../../bundles/VirtualJson';
 import { Spine } from '../../media/Spine';
 import { createScale9Sprite } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
+import type { PerMode } from '../../ui/layout/forMode';
 import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
-import type { PerMode } from '../components/alignments';
 import type { Buttons } from './Buttons';
 import type { WindowTitle } from './WindowTitle';
 
