@@ -48,6 +48,9 @@ const RULES = {
   de: [
     [/$/, 'e en er es em n s ern ere ste'],
     [/e?n$/, '- e st t te ten test tet est et ete'],
+    [/a(u?[^aeiouäöü]+)$/, 'ä$1e ä$1er ä$1en ä$1ere ä$1te ä$1ste ä$1este'],
+    [/o([^aeiouäöü]+)$/, 'ö$1e ö$1er ö$1en ö$1ere ö$1te ö$1ste ö$1este'],
+    [/u([^aeiouäöü]+)$/, 'ü$1e ü$1er ü$1en ü$1ere ü$1te ü$1ste ü$1este'],
   ],
   it: [
     [/o$/, 'i a e'],
@@ -79,8 +82,28 @@ const PRONOUNS: Record<PronounLanguage, string[]> = {
 
 /** Commands that the infinitive doesn't tell. */
 const COMMANDS: Record<PronounLanguage, Record<string, string>> = {
-  es: { decir: 'di', hacer: 'haz', ir: 've', poner: 'pon', salir: 'sal', tener: 'ten', venir: 'ven' },
-  it: { andare: 'va', bere: 'bevi', dare: 'da', dire: 'di', fare: 'fa', stare: 'sta', tenere: 'tieni' },
+  es: {
+    decir: 'di',
+    hacer: 'haz',
+    ir: 've',
+    jugar: 'juega',
+    poner: 'pon',
+    salir: 'sal',
+    tener: 'ten',
+    venir: 'ven',
+  },
+  it: {
+    andare: 'va',
+    bere: 'bevi',
+    dare: 'da',
+    dire: 'di',
+    fare: 'fa',
+    porre: 'poni',
+    sedere: 'siedi',
+    stare: 'sta',
+    tenere: 'tieni',
+    trarre: 'trai',
+  },
 };
 
 /** In many verbs the stem changes when it bears the stress, as in "mover" and "mueve", or grows, as in "finisci". */
@@ -88,19 +111,19 @@ const STRESSED: Record<PronounLanguage, [vowel: RegExp, changed: string][]> = {
   es: [
     [/e(?=[^aeiou]+$)/, 'ie'],
     [/e(?=[^aeiou]+$)/, 'i'],
-    [/[ou](?=[^aeiou]+$)/, 'ue'],
+    [/o(?=[^aeiou]+$)/, 'ue'],
   ],
   it: [[/$/, 'isc']],
 };
 
+/** None for "condurre", whose stem the infinitive doesn't show. */
 function findCommand(infinitive: string, language: PronounLanguage, isWord: (word: string) => boolean) {
-  const [, stem = '', vowel] = /^(.*)([aei])re?$/.exec(infinitive) ?? [];
+  const command = COMMANDS[language][infinitive];
+  const [, stem, vowel] = /^(.+)([aei])re?$/.exec(infinitive) ?? [];
+  if (command || !stem) return command;
   const ending = vowel === 'a' ? 'a' : language === 'es' ? 'e' : 'i';
   const stressed = STRESSED[language].map(([vowel, changed]) => stem.replace(vowel, changed));
-  return (
-    COMMANDS[language][infinitive] ??
-    (stressed.find((other) => other !== stem && isWord(other + ending)) ?? stem) + ending
-  );
+  return (stressed.find((other) => other !== stem && isWord(other + ending)) ?? stem) + ending;
 }
 
 /**
@@ -114,10 +137,11 @@ export function joinPronouns(
 ): string[] {
   const command = findCommand(infinitive, language, isWord);
   // "da" and "mi" are "dammi".
-  const isDoubled = language === 'it' && /^(.|st)a$|^di$/.test(command);
+  const isDoubled = language === 'it' && /^(.|st)a$|^di$/.test(command ?? '');
   return PRONOUNS[language].flatMap((pronoun) => [
-    infinitive.replace(/e$/, '') + pronoun,
-    command + (isDoubled ? pronoun[0] : '') + pronoun,
+    // "porre" and "lo" are "porlo".
+    infinitive.replace(/r?re$/, 'r') + pronoun,
+    ...(command ? [command + (isDoubled ? pronoun[0] : '') + pronoun] : []),
   ]);
 }
 

@@ -21,8 +21,8 @@ export function readListed(language: keyof typeof LISTS): Dictionary {
   // "mar" and "mujer" end like verbs, but have no past.
   const isSpanishVerb = (word: string) =>
     language === 'es' &&
-    /[aei]r$/.test(word) &&
-    (word === 'ir' || words.has(word.replace(/ar$/, 'aba').replace(/[ei]r$/, 'ia')));
+    (word === 'ir' ||
+      (/.[aei]r$/.test(word) && words.has(word.replace(/ar$/, 'aba').replace(/[ei]r$/, 'ia'))));
   for (const word of words) {
     const forms = guessForms(word, language).filter((form) => words.has(form));
     dictionary.add(word, isSpanishVerb(word) ? [...forms, ...joinPronouns(word, 'es', isListed)] : forms);

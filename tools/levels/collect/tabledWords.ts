@@ -49,7 +49,8 @@ function readTabled(
   for (const kind of ['words', 'verbs', 'adjectives']) {
     for (const [base, entry] of readTable(name, kind)) {
       const forms = new Set(leavesOf(entry));
-      const isItalianVerb = language === 'it' && kind === 'verbs';
+      // Among the verbs stands "dimmi" too.
+      const isItalianVerb = language === 'it' && kind === 'verbs' && base.endsWith('re');
       const joined = isItalianVerb ? joinPronouns(base, 'it', (form) => forms.has(form)) : [];
       add(base, [...forms, ...joined]);
     }
