@@ -150,12 +150,15 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   checkSession(): void {
     if (!this.started || !this.options || (this.status !== INIT && this.status !== ERROR)) return;
     const header = this.options.getHeader();
-    this.checkedHeader = JSON.stringify(header);
+    const checkedHeader = JSON.stringify(header);
     // The server sends only a copy that is ahead. Without a session nobody knows what would be lost with another one.
-    this.hasAskedForCopy = this.session === NO_SESSION;
-    const claim = this.hasAskedForCopy ? { ...header, ...this.options.noProgress } : header;
+    const hasAskedForCopy = this.session === NO_SESSION;
+    const claim = hasAskedForCopy ? { ...header, ...this.options.noProgress } : header;
     this.transport.checkSession(claim, (result, reply) => {
+      // The answer to come judges the header of the check that runs.
       if (result === 'alreadyRunning') return;
+      this.checkedHeader = checkedHeader;
+      this.hasAskedForCopy = hasAskedForCopy;
       if (result === CODE_SUCCEED) {
         this.onSessionChecked(reply ?? {});
       } else {

@@ -173,6 +173,18 @@ describe('a second phone', () => {
     expect([look().level, serverCopy(app)?.users]).toMatchObject([19, { level: 3 }]);
   });
 
+  test('a level that ends while the server is judging is kept, though it was asked once more meanwhile', () => {
+    const app = startSynced();
+    getAheadElsewhere(app, { users: { episode: 1, level: 2, progressCompare: 1000 } });
+    app.servers.faults.add({ kind: 'stall', path: CHECK_PATH, ms: 8000 });
+    app.restart();
+    pass(4000);
+    vandrel.user.incPhysicalLevel();
+    connector.synchronizer.checkSession();
+    pass(2 * SYNC_MS);
+    expect([look().level, app.windows, serverCopy(app)?.users]).toMatchObject([19, [], { level: 3 }]);
+  });
+
   test('a save that was tampered with loses against the server, after a notice', () => {
     const app = startSynced();
     damageUser(app, '"gold":150', '"gold":99999');
