@@ -1,6 +1,7 @@
 import type { FrameHandle } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { ToolbarItem } from '../../hud/toolbar';
+import { bringNear } from '../../scenes/windows/bringNear';
 import { vandrel } from '../../vandrel';
 import { MiniGameWindow } from './MiniGameWindow';
 
@@ -26,6 +27,16 @@ export class MiniGameToolbarItem extends ToolbarItem {
     }
     this.enable();
     this.mark();
+  }
+
+  override listWindowBundles(): readonly string[] {
+    return this.miniGame.locked ? [] : ['minigame'];
+  }
+
+  /** The hand points at the first gift, and the next tap opens it. */
+  override showForce(): void {
+    bringNear(['minigame']);
+    super.showForce();
   }
 
   override onClick(): void {

@@ -3,6 +3,7 @@ import {
   type AlignmentRule,
   CallFunc,
   DelayTime,
+  FadeIn,
   FadeOut,
   type Node,
   Sequence,
@@ -225,11 +226,16 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
       vandrel.effects.fire('reward.window.chest.open', this);
     }
     const onRisen = this.createListener(() => this.closed || this.delayedShowUp());
+    // It speaks of a prize that has been seen.
+    const afterword = this.options.textBelow ? this.rewardText : undefined;
     const rise = () => {
       rewardsList.setVisible(true);
-      if (!this.closed) rewardsList.showUp(onRisen, { source: this.rewardChest });
+      if (this.closed) return;
+      rewardsList.showUp(onRisen, { source: this.rewardChest });
+      afterword?.runAction(new FadeIn(FADE_SECONDS));
     };
     rewardsList.setVisible(false);
+    afterword?.setOpacity(0);
     const seconds = rewardChest
       ? (STYLE.rewardChest.delay ?? rewardChest.getAnimationDuration('open')! / 2)
       : 0;
