@@ -47,11 +47,11 @@ interface Settings {
   item: AvatarMenuBarItemModel;
   height: PerMode<number>;
   avatarSize: PerMode<number>;
-  avatarMobileSize?: PerMode<number>;
+  avatarMobileSize?: PerMode<number> | null;
   avatarPadding: number;
   levelTextWidth: number;
   progressWidth: PerMode<number>;
-  progressMobileWidth?: PerMode<number>;
+  progressMobileWidth?: PerMode<number> | null;
   tooltipMargin: number;
 }
 
@@ -203,5 +203,6 @@ export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settin
   }
 }
 
-const forDevice = (usual: PerMode<number>, mobile = usual): number =>
-  forMode(connector.info.isMobile ? mobile : usual);
+/** A theme says with null that phones have the usual size. */
+const forDevice = (usual: PerMode<number>, mobile?: PerMode<number> | null): number =>
+  forMode((connector.info.isMobile && mobile) || usual);

@@ -36,6 +36,7 @@ play('a race shows its table, closes at its end, and pays the winner', { level: 
     const timeLeft = vandrel.missionManager.findByType(900)!.getTimeLeft();
     Date.now = () => now() + timeLeft;
   });
+  await player.taps('Claim prize');
   await player.taps('Tap to claim');
   await player.isFree();
   expect(await countBoosters()).toBeGreaterThan(before);
