@@ -1,4 +1,5 @@
 import { skeleton } from '../../../../tools/packer/skeleton';
+import { box } from './box';
 
 /** When the lid flies off, and the prize begins to rise. */
 const OPENS = 0.4;
@@ -6,23 +7,12 @@ const OPENS = 0.4;
 const LANDS = 0.8;
 const ASIDE = { move: [118, -22], turn: -78 } as const;
 
-const skin = (number: number) => ({
-  strap: `minigame_strap${number}_png`,
-  bow: `minigame_bow${number}_png`,
-});
-
 /** The box that the player has picked, as the reward window shows it. */
 export default skeleton({
   width: 290,
   height: 290,
   bones: { box: { at: [0, -140], scale: 1.2 }, lid: { parent: 'box', at: [0, 115] } },
-  slots: {
-    box: { bone: 'box', picture: 'minigame_box_png', at: [0, 58] },
-    strap: { bone: 'box', picture: 'minigame_strap1_png', at: [0, 60] },
-    lid: { bone: 'lid', picture: 'minigame_lid_png', at: [0, 1] },
-    bow: { bone: 'lid', picture: 'minigame_bow1_png', at: [0, 26] },
-  },
-  skins: { 1: skin(1), 2: skin(2), 3: skin(3) },
+  ...box,
   animations: {
     open: {
       box: {

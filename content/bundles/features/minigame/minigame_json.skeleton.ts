@@ -1,22 +1,12 @@
 import { skeleton } from '../../../../tools/packer/skeleton';
-
-const skin = (number: number) => ({
-  strap: `minigame_strap${number}_png`,
-  bow: `minigame_bow${number}_png`,
-});
+import { box } from './box';
 
 /** In "animation" something inside wants out. */
 export default skeleton({
   width: 200,
   height: 210,
   bones: { box: { at: [0, -95] }, lid: { parent: 'box', at: [0, 115] } },
-  slots: {
-    box: { bone: 'box', picture: 'minigame_box_png', at: [0, 58] },
-    strap: { bone: 'box', picture: 'minigame_strap1_png', at: [0, 60] },
-    lid: { bone: 'lid', picture: 'minigame_lid_png', at: [0, 1] },
-    bow: { bone: 'lid', picture: 'minigame_bow1_png', at: [0, 26] },
-  },
-  skins: { 1: skin(1), 2: skin(2), 3: skin(3) },
+  ...box,
   animations: {
     idle: {
       box: {
