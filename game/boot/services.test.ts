@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { WebWorker } from '../levels/variants/WebWorker';
 import { startGame } from '../testing/startGame';
 import { vandrel } from '../vandrel';
 
@@ -14,4 +15,23 @@ test.each([
   };
   startGame({ level: 8, gameDelayMs: 1, prepare: () => void setTimeout(chooseType) });
   expect(vandrel.tutorial.findScenario('booster') !== undefined).toBe(isTaught);
+});
+
+test.each([
+  ['blocks', [['square', 'bar']]],
+  ['board', []],
+])('a game of the type %s tells its worker of the pieces %j', (type, told) => {
+  const postMessage = vi.fn();
+  const chooseType = () => {
+    vandrel.config.type = type;
+    Object.assign(vandrel, { WebWorker, pieceForms: ['square', 'bar'] });
+  };
+  vi.stubGlobal(
+    'Worker',
+    class {
+      postMessage = postMessage;
+    },
+  );
+  startGame({ level: 8, gameDelayMs: 1, prepare: () => void setTimeout(chooseType) });
+  expect(postMessage.mock.calls.map(([forms]) => forms)).toEqual(told);
 });

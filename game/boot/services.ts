@@ -165,6 +165,7 @@ const ORDER: Entry[] = [
   [() => ({ competitionStatistics: new CompetitionStatistics() })],
   [() => ({ rewardedAdsManager: new RewardedAdsManager() })],
   [() => ({ offerManager: new OfferManager() })],
+  [startWebWorker, () => Boolean(vandrel.WebWorker?.IsAvailable())],
   [() => ({ exclamation: new Exclamation() })],
   [() => ({ pointerManager: new PointerManager() })],
   [() => ({ inputDispatcher: new InputDispatcher() })],
@@ -227,6 +228,10 @@ function reportDevice(): void {
 function makeFriendsOfLevels(): void {
   levels.friendSorter = new FriendSorter();
   levels.friendRequests = new FriendRequests();
+}
+
+function startWebWorker(): void {
+  vandrel.webWorker = vandrel.WebWorker!.Build();
 }
 
 function startExternalLinks(): void {
