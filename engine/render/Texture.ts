@@ -17,6 +17,8 @@ export class Texture {
   /** Pixels for one design unit: a dense picture stays sharp on screens that have more pixels than units. */
   density = 1;
   image: TexImageSource | null = null;
+  /** Set by `setRepeat`. */
+  repeats = false;
   /** Anything computed from the picture, such as a grey copy, is stale when this has grown. */
   version = 0;
 
@@ -34,7 +36,6 @@ export class Texture {
   private uploadedPastes = 0;
   private parametersStale = true;
   private smooth = true;
-  private repeats = false;
 
   constructor(public url = '') {}
 

@@ -1,5 +1,5 @@
 import { VERTEX_WORDS } from '../render/RenderCommand';
-import type { Matrix } from '../scene/geometry';
+import type { Matrix, Rect } from '../scene/geometry';
 import type { CanvasPicture } from './canvasPictures';
 import { originalSizeOf, type SpriteFrame, writeUv } from './frames';
 
@@ -27,6 +27,19 @@ function divide(out: Float32Array, length: number, first: number, last: number):
 /** Two cells that share a pixel both cover it only in part, and let a hairline of the background through. */
 function toWholePixel(at: number, scale: number, start: number): number {
   return (Math.round(at * scale + start) - start) / scale;
+}
+
+/** From the top left, each copy at the size of the picture. Leaves the context scaled. */
+function fillWithCopies(
+  context: CanvasRenderingContext2D,
+  image: CanvasImageSource,
+  density: number,
+  { x, y, width, height }: Rect,
+): void {
+  context.translate(x, y);
+  context.scale(1 / density, 1 / density);
+  context.fillStyle = context.createPattern(image, 'repeat')!;
+  context.fillRect(0, 0, width * density, height * density);
 }
 
 /** The points between which a stretched picture is drawn: 4 x 4 of them, or the 4 corners of a simple one. */
@@ -151,6 +164,10 @@ export class SliceGrid {
     const width = columns[column + 1]! - left;
     const height = rows[row + 1]! - bottom;
     if (sourceWidth <= 0 || sourceHeight <= 0 || width <= 0 || height <= 0) return;
+    if (side === 2 && texture.repeats) {
+      fillWithCopies(context, image, texture.density, { x: left, y: -bottom - height, width, height });
+      return;
+    }
     const atX = sourceX - rect.x + x;
     const atY = sourceY - rect.y + y;
     context.drawImage(image, atX, atY, sourceWidth, sourceHeight, left, -bottom - height, width, height);

@@ -90,6 +90,29 @@ describe('a nine-slice sprite', () => {
     expect(node.getContentSize()).toEqual({ width: 90, height: 60 });
   });
 
+  test('without WebGL it fills itself with copies of a picture that repeats', () => {
+    const node = new NineSliceSprite(frame());
+    const texture = node.getTexture()!;
+    texture.density = 2;
+    texture.setRepeat(true);
+    node.setRenderingType(NineSliceSprite.RenderingType.SIMPLE);
+    node.setContentSize(300, 200);
+    const context = {
+      canvas: { height: 1000 },
+      setTransform() {},
+      translate: vi.fn(),
+      scale: vi.fn(),
+      createPattern: vi.fn(() => 'copies'),
+      fillRect: vi.fn(),
+      fillStyle: '',
+    };
+    node.rendering(context as unknown as CanvasRenderingContext2D, 1, 1);
+    expect(context.createPattern).toHaveBeenCalledWith(texture.image, 'repeat');
+    expect(context.translate).toHaveBeenCalledWith(0, -200);
+    expect(context.scale).toHaveBeenCalledWith(0.5, 0.5);
+    expect(context.fillRect).toHaveBeenCalledWith(0, 0, 600, 400);
+  });
+
   test('keeps its picture when the new one cannot be had', () => {
     const node = new NineSliceSprite(frame());
     const texture = node.getTexture();
