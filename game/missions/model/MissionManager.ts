@@ -7,7 +7,7 @@ import type { Fields } from '../../core/records';
 import * as schedules from '../../core/schedules';
 import { readAs } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import { TeaserIcon } from '../../hud/sidebar';
+import { type SideBar, TeaserIcon } from '../../hud/sidebar';
 import type { LocationId } from '../../player/locations/LocationConfig';
 import type { MissionValue } from '../../player/rewards/missionType';
 import { TYPES } from '../../player/store/storageKeys';
@@ -52,6 +52,15 @@ import {
 declare module '../../player/sync/SyncAdapters' {
   interface SyncTables {
     missions: StoredMission[];
+  }
+}
+
+type IconBar = Pick<SideBar, 'findMissionIcon' | 'addTemporaryIcon' | 'removeTemporaryIcon'>;
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** A second bar of icons, in the maker's other games. */
+    extraBar?: IconBar;
   }
 }
 
@@ -473,13 +482,12 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
     vandrel.sideBar.removeTemporaryIcon(vandrel.sideBar.findTeaserIcon());
   }
 
-  updateMissionIcon(mission: Mission, isRemoved?: boolean): void {
-    if (mission.sideBarJson === false || !(isRemoved || this.missions.includes(mission))) return;
-    const { sideBar } = vandrel;
-    const icon = sideBar.findMissionIcon(mission.type);
-    if (isRemoved) sideBar.removeTemporaryIcon(icon);
-    else if (icon) icon.resetState();
-    else sideBar.addTemporaryIcon(new MissionIcon(mission));
+  updateMissionIcon(mission: Mission, isRemoved = false): void {
+    if (!isRemoved && !this.missions.includes(mission)) return;
+    const { sideBar, extraBar } = vandrel;
+    if (mission.sideBarJson !== false) updateIcon(sideBar, mission, isRemoved);
+    if (extraBar && mission.extraBarIcon)
+      updateIcon(extraBar, mission, isRemoved || !MissionIcon.IsAvailable(mission));
   }
   addMissionIcon(mission: Mission): void {
     this.updateMissionIcon(mission);
@@ -490,6 +498,13 @@ export class MissionManager extends EventEmitter<MissionManagerEvents> {
   updateMissionIcons(): void {
     for (const mission of this.missions) this.updateMissionIcon(mission);
   }
+}
+
+function updateIcon(bar: IconBar, mission: Mission, isRemoved: boolean): void {
+  const icon = bar.findMissionIcon(mission.type);
+  if (isRemoved) bar.removeTemporaryIcon(icon);
+  else if (icon) icon.resetState();
+  else bar.addTemporaryIcon(new MissionIcon(mission));
 }
 
 registerSyncTable('missions', {

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { applyLaunchConfig } from '../../boot/applyLaunchConfig';
 import { parseInterval } from '../../core/intervals';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
@@ -410,4 +410,21 @@ test('a race keeps its opponents over restarts, and its icon calls the player wh
   expect([findIcon().place, findIcon().attention]).toEqual([ids.length, false]);
   findRace().update(100);
   expect([findIcon().place, findIcon().attention]).toEqual([1, true]);
+});
+
+test('a second bar of icons, which other games have, shows a mission only while it is available', () => {
+  startWithMissions({ [OTHER]: { ...DAILY, sideBarJson: false, extraBarIcon: {} } });
+  const extraBar = new vandrel.SideBar();
+  vandrel.extraBar = extraBar;
+  onTestFinished(() => void delete vandrel.extraBar);
+  const mission = vandrel.missionManager.add(OTHER);
+  const isAvailable = vi.spyOn(mission, 'isAvailable');
+  const isShown = (available: boolean) => {
+    isAvailable.mockReturnValue(available);
+    mission.updateMissionIcon();
+    return Boolean(extraBar.findMissionIcon(OTHER));
+  };
+  expect([true, false, true].map(isShown)).toEqual([true, false, true]);
+  vandrel.missionManager.remove(mission);
+  expect(extraBar.findMissionIcon(OTHER)).toBeUndefined();
 });
