@@ -93,6 +93,12 @@ export class ChainSaleTilesController extends ScriptComponent<{
     return this.vertical ? { x: 0, y: -tileSize.height - margin } : { x: tileSize.width + margin, y: 0 };
   }
 
+  /** A lot that leaves goes so far, and a new one comes as far. */
+  private getWay(): Point {
+    const { tileSize } = this.options;
+    return this.vertical ? { x: 0, y: tileSize.height } : { x: -tileSize.width, y: 0 };
+  }
+
   /** The last one's would point into the frame. */
   private updateArrows(): void {
     for (const [index, tile] of this.tiles.entries())
@@ -129,7 +135,7 @@ export class ChainSaleTilesController extends ScriptComponent<{
   }
 
   private playLeaving(tile: Node): void {
-    const step = this.getStep();
+    const way = this.getWay();
     tile.runAction(
       new Sequence(
         new ScaleTo(0.1, 0.95).easing(easeOut(1.5)),
@@ -138,25 +144,21 @@ export class ChainSaleTilesController extends ScriptComponent<{
         new ScaleTo(0.1, 1.01).easing(easeIn(1.5)),
         new ScaleTo(0.2, 1).easing(easeOut(1.5)),
         new DelayTime(0.71),
-        new Spawn(
-          new ScaleTo(MOVE_SECONDS, 0.2).easing(easeIn(2)),
-          new MoveBy(MOVE_SECONDS, -step.x, -step.y),
-        ),
+        new Spawn(new ScaleTo(MOVE_SECONDS, 0.2).easing(easeIn(2)), new MoveBy(MOVE_SECONDS, way)),
         new Hide(),
       ),
     );
   }
 
   private bringIn(lot: number): void {
-    const tile = this.addTile(lot, this.findSlot(SLOTS, SLOTS));
+    const slot = this.findSlot(SLOTS - 1, SLOTS);
+    const way = this.getWay();
+    const tile = this.addTile(lot, { x: slot.x - way.x, y: slot.y - way.y });
     announceTree(tile);
     this.tiles.push(tile);
     tile.setVisible(false);
     tile.setScale(0.45);
-    const come = new Spawn(
-      new ScaleTo(MOVE_SECONDS, 1),
-      new MoveTo(MOVE_SECONDS, this.findSlot(SLOTS - 1, SLOTS)),
-    );
+    const come = new Spawn(new ScaleTo(MOVE_SECONDS, 1), new MoveTo(MOVE_SECONDS, slot));
     tile.runAction(new Sequence(new DelayTime(1.45), new Show(), come));
   }
 
