@@ -50,7 +50,8 @@ addEntries(FONTS, {
 const STYLE = defineStyles('LeaguesWindow', {
   closeButton: { scale: [0.9, 1, 1] },
   wideMobileScale: 1.1,
-  window: { windowShowUpAnimation: null },
+  horizontalWindow: { windowShowUpAnimation: null },
+  verticalWindow: { windowShowUpAnimation: null },
 });
 
 const REPLY_DELAY_MS = 300;
@@ -88,7 +89,7 @@ export class LeaguesWindow extends TurningWindow<[options?: { fromTop?: boolean 
       closeButton: !this.board.hasSlot('slot_close'),
       closeByHardwareBackButton: true,
       notCloseByTouchInShadow: true,
-      styles: STYLE.window,
+      styles: vandrel.resolution.isHorizontal() ? STYLE.horizontalWindow : STYLE.verticalWindow,
     });
     this.addCleaner(() => this.stopWaiting());
     if (canAskForLeaders()) this.loadLeaders();

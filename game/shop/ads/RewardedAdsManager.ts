@@ -6,6 +6,7 @@ import { parseInterval } from '../../core/intervals';
 import { listen } from '../../core/listen';
 import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import type { LongTimeout } from '../../hud/timers/LongTimeout';
 import { getRunningScene } from '../../media/runningScene';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
@@ -104,6 +105,11 @@ export class RewardedAdsManager {
 
   getRunningAdLimit(): string | undefined {
     return this._isAdRunning ? this.runningAdLimit : undefined;
+  }
+
+  /** Runs while no video has loaded yet. */
+  get noadsTimeout(): LongTimeout | undefined {
+    return this.reports.noadsTimeout;
   }
 
   getLastAdStarter(name = 'none'): string {
