@@ -119,6 +119,7 @@ function keepMetricsCurrent(): void {
   paymentsHistory.onAddPaymentListeners.metrics = update;
   environment.on('update', update);
   settings.on('updateLanguage', update);
+  vandrel.gameLevel?.on('changeLevel', update);
   for (const react of [update, checkCheater]) {
     user.on('updateCheater', react);
     react();

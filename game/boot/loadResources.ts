@@ -1,7 +1,8 @@
 import { director } from '#engine';
 import { Messages } from '../bundles/Messages';
-import { ActionPlayer, type Next } from '../core/ActionPlayer';
+import { ActionPlayer, atOnce, type Next } from '../core/ActionPlayer';
 import { throwAsync } from '../core/errors';
+import { resolutions } from '../media/resolutions';
 import { ConsoleStream } from '../network/ConsoleStream';
 import { ErrorHandler } from '../network/ErrorHandler';
 import { orGiveUp } from '../network/giveUp';
@@ -17,11 +18,20 @@ import { checkWebpSupport } from './webp';
 /** Calls back when everything that the first scene needs is there. */
 export function loadResources(callback: Next): void {
   const language = ActionPlayer.serial([waitForPlatform, chooseFirstLanguage]);
+  let started = 0;
   new ActionPlayer([
     ActionPlayer.parallel([language, checkWebpSupport]),
-    orGiveUp(showLoader),
+    orGiveUp((next) => {
+      started = Date.now();
+      showLoader(next);
+    }),
     loadAlwaysNeeded,
-    orGiveUp(failOnRequest),
+    orGiveUp(
+      atOnce(() => {
+        failOnRequest();
+        ConsoleStream.sendLoadingTime(`loaderScene ${Date.now() - started}ms`);
+      }),
+    ),
   ]).play(callback);
 }
 
@@ -46,12 +56,11 @@ function chooseFirstLanguage(next: Next): void {
 function showLoader(next: Next): void {
   const { resolution, config } = vandrel;
   resolution.setupResolutionScale();
-  if (connector.info.isNative && !config.webpSupport) throwAsync('Error no webp supported');
+  const needsWebp = resolutions[resolution.resolutionName!]?.webp;
+  if (connector.info.isNative && needsWebp && !config.webpSupport) throwAsync('Error no webp supported');
   performance.mark('the loader scene comes');
-  const started = Date.now();
   const { names, lazyUrls } = ResourceProcessor.calcFirstNeeds();
   const finish = () => {
-    ConsoleStream.sendLoadingTime(`loaderScene ${Date.now() - started}ms`);
     performance.mark('its files are there');
     next();
   };
@@ -72,11 +81,9 @@ function loadAlwaysNeeded(next: Next): void {
 }
 
 /** Testers store this key to see, once, what a start that fails looks like and reports. */
-function failOnRequest(next: Next): void {
+function failOnRequest(): void {
   const { dataLoader } = vandrel;
-  if (dataLoader.hasKey(TYPES.THROWERROR)) {
-    dataLoader.remove(TYPES.THROWERROR);
-    throw new Error('test error on load');
-  }
-  next();
+  if (!dataLoader.hasKey(TYPES.THROWERROR)) return;
+  dataLoader.remove(TYPES.THROWERROR);
+  throw new Error('test error on load');
 }

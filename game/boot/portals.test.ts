@@ -7,6 +7,7 @@ afterEach(() => vi.unstubAllGlobals());
 const pages: [source: string, pathname: string, script: string | undefined][] = [
   [SOURCES.VK, '/quillery/index.html', 'http://game/quillery/serviceworker.js'],
   [SOURCES.MSSTART, '/quillery/msstart/', 'http://game/quillery/serviceworker.js'],
+  [SOURCES.MSSTART, '/quillery-msstart/', 'http://game/quillery-msstart/serviceworker.js'],
   [SOURCES.VK, '/', undefined],
   [SOURCES.ANDROID, '/quillery/index.html', undefined],
 ];

@@ -25,7 +25,7 @@ export function initServiceWorker(): void {
   const { origin, pathname } = location;
   if (pathname === '/' || !navigator.serviceWorker || !sources.includes(connector.info.source)) return;
   const folder = pathname.endsWith('.html') ? pathname.slice(0, pathname.lastIndexOf('/') + 1) : pathname;
-  const base = origin + folder.replace(/(msstart|mspwa)\/?$/, '');
+  const base = origin + folder.replace(/\/(msstart|mspwa)\/?$/, '/');
   navigator.serviceWorker.register(base + WORKER).then(
     () => console.log('Service worker registered'),
     (error) => console.log('Service worker registration error:', error),

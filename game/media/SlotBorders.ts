@@ -15,6 +15,7 @@ export class SlotBorders {
   private readonly borders = new Map<Node, DrawNode>();
 
   constructor(private readonly spine: Spine) {
+    for (const [name, slot] of Object.entries(spine.slots)) slot.name = name;
     vandrel.flags.on('change:debugBoneSlots', (on) => this.show(Boolean(on)), spine);
     this.show(vandrel.flags.get('debugBoneSlots'));
   }
