@@ -1,6 +1,7 @@
 import { DelayTime, FadeIn, FadeOut, type FrameHandle, type Node, Sequence } from '#engine';
 import {
   type ChainSaleLogic,
+  CloseRoundButton,
   ComponentMap,
   ComponentUtils,
   EffectsComponent,
@@ -82,6 +83,9 @@ export class ChainSaleWindowController extends OfferWindowController<ChainSaleLo
     });
     this.guardClosing();
     view.beforeCloseAnimation = (done) => {
+      const cross = ComponentUtils.findChildByName(view, 'closeButton');
+      // One that belongs to the frame goes with it.
+      if (cross instanceof CloseRoundButton) cross.hide();
       for (const part of this.listFading()) part.runAction(new FadeOut(0.15));
       if (view.visible) this.tiles.playClosing(done);
       else done();
