@@ -64,6 +64,9 @@ describe('a progress bar', () => {
     const bar = makeBar({ ...skin, from: 2, to: 5 });
     expect([bar.progress.x, bar.progress.width]).toEqual([10, 72]);
     expect(bar.delimiters.map(({ x }) => x)).toEqual([46, 82]);
+    bar.setPercentage(5);
+    const full = makeBar({ ...skin, from: 5, to: 5 });
+    expect(bar.progress.getCapInsets()).toEqual(full.progress.getCapInsets());
   });
 
   it('starts a new change from where the last one was stopped', () => {

@@ -7,7 +7,13 @@ import {
   Sprite,
 } from '#engine';
 import { clamp } from '../../core/texts';
-import { createScale9Sprite, type Scale9Kind, Scale9Rect, updateScale9Sprite } from '../../ui/images';
+import {
+  createScale9Sprite,
+  getScale9Rect,
+  type Scale9Kind,
+  Scale9Rect,
+  updateScale9Sprite,
+} from '../../ui/images';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { TextWithIcon } from '../../ui/widgets/TextWithIcon';
@@ -232,11 +238,10 @@ export class ScaledProgressBar extends Node {
     const inner = Math.max(0, this.width - 2 * padding);
     const isFull = from >= to;
     const length = isFull ? inner : Math.max(0, (from * inner) / to);
+    const { width, height } = this.fillSize;
     // The cut end stretches; the round one at the left keeps its shape.
-    if (!isFull) {
-      const { width, height } = this.fillSize;
-      progress.setCapInsets({ x: width / 2, y: height / 3, width: width / 2, height: height / 3 });
-    }
+    const cut = { x: width / 2, y: height / 3, width: width / 2, height: height / 3 };
+    progress.setCapInsets(isFull ? getScale9Rect(this.currentFrame!, this.scale9Kind) : cut);
     progress.setPosition(padding, 0);
     progress.setContentSize(length, this.height);
     progress.setVisible(length > 0);
