@@ -85,3 +85,5 @@ export class KingsCupButterfly extends EventEmitter<ButterflyEvents> {
 }
 
 const CODE = KingsCupButterfly.KINGSCUP_BUTTERFLY;
+// The board's other codes are its own static members.
+Object.assign(Board, { KINGSCUP_BUTTERFLY: CODE });

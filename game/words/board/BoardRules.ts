@@ -49,6 +49,8 @@ export class BoardRules extends EventEmitter<BoardEvents> {
   /** Cells that no word has opened. */
   readonly hints: Cell[];
   private readonly wordIndexes = new Map<string, Cell[]>();
+  /** Only a crossword has to be searched for its words. */
+  readonly crosswordFindWordIndexes?: (word: string) => Cell[];
 
   constructor(
     { words, field }: Pick<LevelEntry, 'words' | 'field'>,
@@ -65,6 +67,11 @@ export class BoardRules extends EventEmitter<BoardEvents> {
     this.allFoundWords = foundWords;
     this.foundWordsSet = new Set(foundWords.filter((word) => this.wordsSet.has(word)));
     this.hints = [...hints];
+    if (this.gridType === 'perline') return;
+    this.crosswordFindWordIndexes = (word) => {
+      BoardRules.hintType = BoardRules.HINT_TYPES.RANDOM;
+      return placeWord(this.field, word);
+    };
   }
 
   // Words
@@ -110,10 +117,7 @@ export class BoardRules extends EventEmitter<BoardEvents> {
   }
 
   private findWordIndexes(word: string): Cell[] {
-    if (this.gridType === 'crossword') {
-      BoardRules.hintType = BoardRules.HINT_TYPES.RANDOM;
-      return placeWord(this.field, word);
-    }
+    if (this.crosswordFindWordIndexes) return this.crosswordFindWordIndexes(word);
     const row = this.words.indexOf(word);
     return row < 0 ? [] : Array.from(word, (_, column): Cell => [row, column]);
   }
