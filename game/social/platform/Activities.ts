@@ -25,6 +25,7 @@ const CONFIG: Record<ActivityType, { probability: number; messages: { title: str
 
 /** Posts the player's progress to the feed of a social platform, now and then. */
 export class Activities {
+  static readonly INVERVALS = INTERVALS;
   static readonly TYPES = TYPES;
   static readonly CONFIG = CONFIG;
 
