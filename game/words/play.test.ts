@@ -182,3 +182,17 @@ test("a language's dictionary takes the place of the level's own extra words", (
   player.joins(stranger, own!);
   expect([game.extra.foundList, levels.cookieJar.getCounterValue()]).toEqual([[stranger], 1]);
 });
+
+const ends = [
+  ['win', 1],
+  ['giveUp', 1],
+  ['lose', 0],
+] as const;
+test.each(ends)('of the life that a level takes, "%s" gives back %d', (end, given) => {
+  const lives = { take: vi.fn(), give: vi.fn() };
+  Object.assign(vandrel, { lives });
+  const game = player.opens();
+  expect(lives.take).toHaveBeenCalledTimes(1);
+  game[end]();
+  expect(lives.give).toHaveBeenCalledTimes(given);
+});

@@ -20,8 +20,15 @@ import { Counter } from './Counter';
 import { FPS } from './FPS';
 import { GameRewards } from './GameRewards';
 import { GameTimer } from './GameTimer';
-import { type IntroAction, listIntroActions } from './introActions';
+import { type IntroAction, listIntroActions, needDifficultyHint } from './introActions';
 import type { GameOptions } from './roadToPlay';
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** Of games in which a lost level costs one. */
+    lives?: { take(silent?: boolean): void; give(amount: number, source: string): void };
+  }
+}
 
 /** An unfinished level. */
 export interface LevelSave {
@@ -99,6 +106,7 @@ export abstract class GameBase extends GameRewards {
     this.counter.turnOff();
     this.registerStages();
     this.setupCounters();
+    this.takeLife();
   }
 
   private registerStages(): void {
@@ -124,18 +132,29 @@ export abstract class GameBase extends GameRewards {
 
   // What the game's own rules say
 
-  /** What is kept of the level, if anything is. */
-  protected abstract loadSave(): LevelSave | undefined;
-  protected abstract getInitialInfo(): LevelSave;
   /** What a level that begins anew takes over from the save of its former puzzle. */
   protected abstract keepValue(save: LevelSave): LevelSave;
-  abstract showScreen(done: Next, silent?: boolean): void;
-  abstract showStartGameMessage(done: Next, silent?: boolean): void;
-  abstract getDailyCupStars(): number;
   /** Ends what the finger is doing when the level ends. */
   abstract cancelInput(): void;
   abstract removeSave(): void;
 
+  /** What is kept of the level, if anything is. */
+  protected loadSave(): LevelSave | undefined {
+    return undefined;
+  }
+  protected getInitialInfo(): LevelSave {
+    return {};
+  }
+  showScreen(done: Next, _silent?: boolean): void {
+    done();
+  }
+  showStartGameMessage(done: Next, _silent?: boolean): void {
+    if (this.level.isHard()) this.showMessage('message.hardLevel', done);
+    else done();
+  }
+  getDailyCupStars(): number {
+    return 1;
+  }
   getMode(): string {
     return GameBase.MODE_REGULAR;
   }
@@ -225,6 +244,10 @@ export abstract class GameBase extends GameRewards {
     return level.isBonusWorldLevel() || (level.isRegular() && !vandrel.user.isPlayingFakeLevels());
   }
 
+  needDifficultyHint(): boolean {
+    return needDifficultyHint(this);
+  }
+
   /** The share of players who finish a level. It falls slowly from level to level, and is the same for everybody. */
   calcCompletePercent(number: number): number {
     const random = PseudoRandom.GET('secondary');
@@ -275,6 +298,21 @@ export abstract class GameBase extends GameRewards {
 
   runScoreBarReward(): void {
     if (!this.outcome && this.scoreBar?.isStageCompleted()) this.scoreBar.nextStage();
+  }
+
+  // Lives
+
+  useLives(): typeof vandrel.lives {
+    return vandrel.lives;
+  }
+
+  takeLife(silent?: boolean): void {
+    this.useLives()?.take(silent);
+  }
+
+  /** Only a lost level keeps it. */
+  giveLife(): void {
+    this.useLives()?.give(1, 'level');
   }
 
   // The end

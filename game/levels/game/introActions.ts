@@ -61,7 +61,7 @@ function runAfterStartActions(game: GameBase, next: Next, silent?: boolean): voi
 
 /** "60 % of the players finish this level." Without an "only": of the early levels it is 75 to 95. */
 function showDifficultyHint(game: GameBase): void {
-  if (!needDifficultyHint(game)) return;
+  if (!game.needDifficultyHint()) return;
   const share = game.calcCompletePercent(game.level.getHumanReadableNumber());
   // "85.3" in English, "85,3" in French.
   const percent = share.toLocaleString(vandrel.settings.language);
@@ -71,7 +71,7 @@ function showDifficultyHint(game: GameBase): void {
   vandrel.centerHint.createTextHint(message, isChestAbove ? 'aboveWheel' : 'bottom');
 }
 
-function needDifficultyHint(game: GameBase): boolean {
+export function needDifficultyHint(game: GameBase): boolean {
   const { tutorial, user, config } = vandrel;
   const { level } = game;
   if (tutorial.getAvailableScenario() || game.levelWithTutorial() || isHighscoreGame()) return false;

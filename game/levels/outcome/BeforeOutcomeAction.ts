@@ -20,6 +20,7 @@ export function BeforeOutcomeAction(game: GameBase): void {
   }
   if (!game.shouldSkipVictoryWindow()) vandrel.audio.fadeOutAndEject(0);
   vandrel.placements.run(vandrel.Placements.AFTER_GAME_FINISH);
+  if (game.outcome !== OUTCOMES.LOST) game.giveLife();
   game.cancelInput();
   if (game.outcome === OUTCOMES.VICTORY) BeforeWinAction(game);
 }

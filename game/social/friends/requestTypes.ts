@@ -3,8 +3,6 @@ import { vandrel } from '../../vandrel';
 
 declare module '../../vandrel' {
   interface Optionals {
-    /** Of games in which a lost level costs one. */
-    lives?: { give(amount: number, source: string): void };
     /** Of games whose levels earn stars for a chest. */
     starChest?: { addStars(amount: number): void };
     /** Of games in which things are merged. */
