@@ -75,7 +75,8 @@ export function needDifficultyHint(game: GameBase): boolean {
   const { tutorial, user, config } = vandrel;
   const { level } = game;
   if (tutorial.getAvailableScenario() || game.levelWithTutorial() || isHighscoreGame()) return false;
-  if (!(level.isRegular() || level.isHard()) || !game.savedGame.empty) return false;
+  if (!(level.isRegular() || level.isHard())) return false;
+  if (config.type === 'board' && !game.savedGame.empty) return false;
   if (!user.checkAvailable(config.availables.STATISTICS_MINIMAL)) return false;
   return level.isHard() || PseudoRandom.mathRandom() < HINT_PROBABILITY;
 }

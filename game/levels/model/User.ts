@@ -94,6 +94,7 @@ export class User extends Account {
     this.takePosition(readMapPosition());
     this.takePosition(record);
     this.uniqueStartEvent = record.uniqueStartEvent;
+    this.migrateEpisode();
     super.loadData(record);
     if (this.isPassedAllPhysicalLevels()) this.reportAllPassed();
   }
@@ -134,10 +135,14 @@ export class User extends Account {
     if (isAmount(record.progressCompare)) this.progressCompare = record.progressCompare;
     if (isText(record.channel)) this.channel = record.channel;
     if (shape.flag().fits(record.cheater)) this.cheater = record.cheater ? true : undefined;
+    this.migrateEpisode();
     this.save(false);
     this.updateMetrics();
     this.trigger('updateCheater');
   }
+
+  /** Runs on every position that was loaded. This game changes none. */
+  migrateEpisode(): void {}
 
   private takePosition({ episode, level, progress }: Partial<LevelPosition>): void {
     const { currentPhysicalLevel: own } = this;

@@ -61,6 +61,9 @@ export class Board extends BoardRules {
   get level(): WordGame['level'] {
     return this.game.level;
   }
+  get levelContent(): WordGame['levelContent'] {
+    return this.game.levelContent;
+  }
 
   // Coming and going
 
@@ -86,12 +89,12 @@ export class Board extends BoardRules {
       this.trigger('afterDiscover', word, true);
     }
     this.hints.forEach(open);
-    this.game.levelContent.opened?.forEach(open);
+    this.levelContent.opened?.forEach(open);
     if (!silent) this.trigger('showUpLetters');
   }
 
   showUpCoins(silent?: boolean): void {
-    const { gold = [] } = this.game.levelContent;
+    const { gold = [] } = this.levelContent;
     const all = this.listEmptyPositions().map(({ row, column }) => [row, column] as const);
     const isAllGold = this.level.isBonus() || this.level.isBonusRound();
     for (const [row, column] of isAllGold ? all : gold) this.addCoin(row, column);

@@ -11,7 +11,7 @@ const LETTERS_PER_STAR = 3;
 export function scatterStars(board: Board, seed: number): void {
   const random = PseudoRandom.GET('boardMissionStars');
   random.seed(seed);
-  const { gold = [], opened = [] } = board.game.levelContent;
+  const { gold = [], opened = [] } = board.levelContent;
   const taken = new Set([...gold, ...opened].map(String));
   let placed = 0;
   for (const [index, word] of board.words.entries()) {
