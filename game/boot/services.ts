@@ -78,6 +78,14 @@ import { levels, type Services, vandrel } from '../vandrel';
 import { ButtonBoosterTutorial } from '../words/tutorials/ButtonBoosterTutorial';
 import { applyLaunchConfig } from './applyLaunchConfig';
 
+declare module '../vandrel' {
+  interface Optionals {
+    /** For games of blocks, which think on a second thread. */
+    WebWorker?: { IsAvailable(): boolean; Build(): Worker };
+    webWorker?: Worker;
+  }
+}
+
 /** These types of game have boosters that are taught otherwise. */
 const TYPES_WITH_OWN_BOOSTERS = new Set(['merge', 'merge2', 'match3', 'solitaire']);
 

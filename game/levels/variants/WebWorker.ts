@@ -2,8 +2,6 @@ import { vandrel } from '../../vandrel';
 
 declare module '../../vandrel' {
   interface Optionals {
-    WebWorker?: typeof WebWorker;
-    webWorker?: Worker;
     /** Of games in which pieces are laid on a board. */
     pieceForms?: readonly unknown[];
   }
