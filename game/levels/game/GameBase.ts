@@ -1,5 +1,5 @@
 import type { Next } from '../../core/ActionPlayer';
-import { runCleaners } from '../../core/cleaners';
+import { addCleaner, runCleaners } from '../../core/cleaners';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { readAs, shape } from '../../core/shapes';
 import type { Timeout } from '../../core/Timeouts';
@@ -20,7 +20,7 @@ import { Counter } from './Counter';
 import { FPS } from './FPS';
 import { GameRewards } from './GameRewards';
 import { GameTimer } from './GameTimer';
-import { type IntroAction, listIntroActions, needDifficultyHint } from './introActions';
+import { type IntroAction, listIntroActions, needDifficultyHint, showDifficultyHint } from './introActions';
 import type { GameOptions } from './roadToPlay';
 
 declare module '../../vandrel' {
@@ -236,6 +236,55 @@ export abstract class GameBase extends GameRewards {
 
   listIntroActions(): IntroAction[] {
     return listIntroActions(this);
+  }
+
+  gameplayStartIntroAction(next: Next): void {
+    this.gameplayStart();
+    next();
+  }
+  gameplayStart(): void {
+    const number = this.level.getHumanReadableNumber();
+    connector.platform.gameplayStart(number);
+    addCleaner(this, () => connector.platform.gameplayStop(number));
+  }
+  incCounter(next: Next): void {
+    if (!vandrel.config.editorMode) this.counter.turnOn();
+    this.counter.inc();
+    next();
+  }
+  startBoosters(next: Next): void {
+    for (const booster of vandrel.boosters.listBoosters()) booster.onGameStarted();
+    next();
+  }
+  showDifficultyHint(next: Next): void {
+    if (this.needDifficultyHint()) showDifficultyHint(this);
+    next();
+  }
+  restoreProgressUpdate(next: Next): void {
+    vandrel.restoreProgress.update();
+    next();
+  }
+  runBeforeStartActions(next: Next): void {
+    this.trigger('beforeStartActions');
+    next();
+  }
+  decCounter(next: Next): void {
+    this.counter.dec();
+    vandrel.userStatus.reportUserAction();
+    next();
+  }
+  /** It takes a focus of its own, and the next step waits for its end. */
+  startIntroTutorial(next: Next): void {
+    vandrel.tutorial.startScenario();
+    next();
+  }
+  startOldTutorial(next: Next): void {
+    if (this.levelWithTutorial()) this.displayTutorial(next);
+    else next();
+  }
+  runAfterStartActions(next: Next, silent?: boolean): void {
+    if (this.level.isRegular()) FPS.active.run();
+    vandrel.focusManager.compound(next, silent ? [] : this.afterStartActions);
   }
 
   levelWithTutorial(): boolean {

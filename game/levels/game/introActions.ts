@@ -1,11 +1,9 @@
 import { Messages } from '../../bundles/Messages';
-import { atOnce, type Next } from '../../core/ActionPlayer';
-import { addCleaner } from '../../core/cleaners';
+import type { Next } from '../../core/ActionPlayer';
 import type { Availability } from '../../core/config';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { isHighscoreGame } from '../../player/levelGame';
 import { vandrel } from '../../vandrel';
-import { FPS } from './FPS';
 import type { GameBase } from './GameBase';
 
 declare module '../../core/config' {
@@ -20,48 +18,28 @@ export type IntroAction = (next: Next, silent?: boolean) => void;
 /** How often a plain level begins with the hint. */
 const HINT_PROBABILITY = 0.25;
 
-/** What happens between a loaded level and the first touch, under one focus. */
+/** What happens between a loaded level and the first touch, under one focus: steps that a game may override. */
+const INTRO_STEPS = [
+  'gameplayStartIntroAction',
+  'incCounter',
+  'startBoosters',
+  'showDifficultyHint',
+  'showScreen',
+  'restoreProgressUpdate',
+  'runBeforeStartActions',
+  'showStartGameMessage',
+  'decCounter',
+  'startIntroTutorial',
+  'startOldTutorial',
+  'runAfterStartActions',
+] as const;
+
 export function listIntroActions(game: GameBase): IntroAction[] {
-  const { counter } = game;
-  return [
-    atOnce(() => gameplayStart(game)),
-    atOnce(() => {
-      if (!vandrel.config.editorMode) counter.turnOn();
-      counter.inc();
-    }),
-    atOnce(() => {
-      for (const booster of vandrel.boosters.listBoosters()) booster.onGameStarted();
-    }),
-    atOnce(() => showDifficultyHint(game)),
-    (next, silent) => game.showScreen(next, silent),
-    atOnce(() => vandrel.restoreProgress.update()),
-    atOnce(() => game.trigger('beforeStartActions')),
-    (next, silent) => game.showStartGameMessage(next, silent),
-    atOnce(() => {
-      counter.dec();
-      vandrel.userStatus.reportUserAction();
-    }),
-    // It takes a focus of its own, and the next action waits for its end.
-    atOnce(() => vandrel.tutorial.startScenario()),
-    (next) => (game.levelWithTutorial() ? game.displayTutorial(next) : next()),
-    (next, silent) => runAfterStartActions(game, next, silent),
-  ];
-}
-
-function gameplayStart(game: GameBase): void {
-  const number = game.level.getHumanReadableNumber();
-  connector.platform.gameplayStart(number);
-  addCleaner(game, () => connector.platform.gameplayStop(number));
-}
-
-function runAfterStartActions(game: GameBase, next: Next, silent?: boolean): void {
-  if (game.level.isRegular()) FPS.active.run();
-  vandrel.focusManager.compound(next, silent ? [] : game.afterStartActions);
+  return INTRO_STEPS.map((step) => (next, silent) => game[step](next, silent));
 }
 
 /** "60 % of the players finish this level." Without an "only": of the early levels it is 75 to 95. */
-function showDifficultyHint(game: GameBase): void {
-  if (!game.needDifficultyHint()) return;
+export function showDifficultyHint(game: GameBase): void {
   const share = game.calcCompletePercent(game.level.getHumanReadableNumber());
   // "85.3" in English, "85,3" in French.
   const percent = share.toLocaleString(vandrel.settings.language);
