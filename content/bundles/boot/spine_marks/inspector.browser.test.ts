@@ -11,7 +11,7 @@ play(
     const { page } = player;
     await player.isFree();
     const found = await page.evaluate(async () => {
-      const { Person, Spine, UI, bundles, environment, flags } = vandrel;
+      const { Person, Spine, UI, bundles, environment, flags, resolution } = vandrel;
       await new Promise<void>((onSuccess) =>
         vandrel.bundleLoader.loadBundles(['persons_main', 'editor_buttons'], { onSuccess }),
       );
@@ -26,12 +26,15 @@ play(
       marker.icon.name = 'heroMark';
 
       const skins = hero.data.skins as Record<string, object>;
-      const vertexColors = [399, 400, 2500].map((vertices) => {
+      const sets = [resolution.resolutionName, 'highlocal', 'highlocal', 'highlocal'];
+      const vertexColors = [2500, 399, 400, 2500].map((vertices, index) => {
+        resolution.resolutionName = sets[index];
         skins.heavy = { body: { mesh: { type: 'mesh', uvs: new Array(2 * vertices).fill(0) } } };
         const mark = new Spine(hero.jsonName).getChildByName('vertexMarks')?.children[0];
         return mark && [mark.color.r, mark.color.g, mark.color.b];
       });
       delete skins.heavy;
+      resolution.resolutionName = sets[0];
 
       const isEditors = () =>
         new UI.Button({ text: 'OK' }).settings.type!.button_png === bundles.editor_buttons!.frames.button;
@@ -49,7 +52,7 @@ play(
     expect(found).toEqual({
       isMarkedUnasked: false,
       severity: 3,
-      vertexColors: [undefined, [70, 255, 63], [255, 0, 0]],
+      vertexColors: [undefined, undefined, [70, 255, 63], [255, 0, 0]],
       editorSkin: [false, true],
     });
 

@@ -1,6 +1,8 @@
 import { type Color, color, type SkeletonFile, Sprite } from '#engine';
-import { bundles, Layout, type Spine, UI } from '#game';
+import { bundles, Layout, type Spine, styles, UI, vandrel } from '#game';
 
+/** The resource files of test servers and of an own machine. */
+const MARKED_SETS = ['highstaging', 'highstagingpng', 'highlocal'];
 const MARKED_FROM = 400;
 const RED_FROM = 2500;
 
@@ -21,8 +23,14 @@ export function getVertexColor(vertices: number): Color | undefined {
   return color(Math.round(70 + 185 * share), Math.round(255 - 181 * share), Math.round(63 + 11 * share));
 }
 
+function areVerticesMarked(): boolean {
+  const { resolutionName = '' } = vandrel.resolution;
+  return MARKED_SETS.includes(resolutionName) && UI.ImageFont.IsApplicable(styles.FONTS.WHITE_TEXT!, '*');
+}
+
 /** A click on the mark hands the node to the browser's console. */
 export function markVertices(node: Spine): void {
+  if (!areVerticesMarked()) return;
   const vertices = countVertices(node.data);
   const tint = getVertexColor(vertices);
   if (!tint) return;
