@@ -4,6 +4,7 @@ import {
   type Rect,
   RegionAttachment,
   Skeleton,
+  type SkeletonPose,
   type Skin,
   type SpriteFrame,
   transformRect,
@@ -46,7 +47,8 @@ export class ScalePreview extends ClippingNode {
     skeleton.setColor(spine.getColor());
     skeleton.setOpacity(spine.getOpacity());
 
-    const { x, y, width, height } = this.getPreviewBounds();
+    const { animation, skin, time } = this.selectPreviewPose();
+    const { x, y, width, height } = this.getPreviewBounds(animation, time);
     this.setClippingEnabled(true);
     this.setAnchorPoint(0.5, 0.5);
     this.setContentSize(width, height);
@@ -56,7 +58,6 @@ export class ScalePreview extends ClippingNode {
     skeleton.setPosition(skeleton.x - x, skeleton.y - y);
     this.addChild(skeleton);
 
-    const { animation, skin, time } = this.selectPreviewPose();
     skeleton.setSkin(skin?.name ?? null);
     this.playAnimation(animation, time);
   }
@@ -136,18 +137,20 @@ export class ScalePreview extends ClippingNode {
     return { animation: playing ?? animations[0], skin: worn, time };
   }
 
-  private getPreviewBounds(): Rect {
+  /** Holds every skin in all poses, also in the one that is shown first, which may lie between two samples. */
+  private getPreviewBounds(shown: Animation | undefined, time: number): Rect {
     const { skeleton, animations, skins } = this;
     const transform = skeleton.getNodeToParentTransform();
     let [left, bottom, right, top] = [0, 0, this.source.width, this.source.height];
+    const include = (pose: SkeletonPose) => {
+      const { x, y, width, height } = transformRect(transform, pose.getBounds());
+      if (!Number.isFinite(x + y + width + height)) return;
+      [left, bottom] = [Math.min(left, x), Math.min(bottom, y)];
+      [right, top] = [Math.max(right, x + width), Math.max(top, y + height)];
+    };
     for (const skin of skins.length ? skins : [undefined]) {
       for (const animation of animations.length ? animations : [undefined]) {
-        forEachPose(skeleton, animation, skin, (pose) => {
-          const { x, y, width, height } = transformRect(transform, pose.getBounds());
-          if (!Number.isFinite(x + y + width + height)) return;
-          [left, bottom] = [Math.min(left, x), Math.min(bottom, y)];
-          [right, top] = [Math.max(right, x + width), Math.max(top, y + height)];
-        });
+        forEachPose(skeleton, animation, skin, include, animation === shown ? time : 0);
       }
     }
     return { x: left, y: bottom, width: right - left, height: top - bottom };

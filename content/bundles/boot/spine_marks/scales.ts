@@ -73,12 +73,16 @@ export function sampleAnimation({ duration, timelines }: Animation, sample: (tim
   }
 }
 
-/** On a pose of its own, so that the node does not move. Without an animation the setup pose is the only one. */
+/**
+ * On a pose of its own, so that the node does not move. Without an animation the setup pose is the only one; `moment`
+ * is a time of the animation that is looked at besides the samples.
+ */
 export function forEachPose(
   { data }: Skeleton,
   animation: Animation | undefined,
   skin: Skin | undefined,
   look: (pose: SkeletonPose) => void,
+  moment = 0,
 ): void {
   const pose = new SkeletonPose(data);
   pose.setSkin(skin ?? null);
@@ -90,6 +94,7 @@ export function forEachPose(
   };
   if (animation) sampleAnimation(animation, sample);
   else sample(0);
+  if (animation && moment) sample(moment);
 }
 
 export const isSlotBox = (bone: string): boolean => bone.startsWith('slot_');
