@@ -1,6 +1,5 @@
 /** What a player makes out on the screen: whole-game tests look through these. Runs in the page. */
 import type { Node } from '#engine';
-import type { WebGLRenderer } from '../engine/render/WebGLRenderer';
 import type { KeypadLetter } from '../game/words/wheel/KeypadLetter';
 
 /** In CSS pixels of the page. */
@@ -187,7 +186,7 @@ const sight = {
   /** Draw calls of a frame that is drawn now. */
   countDrawCalls(): number {
     testFrames.paint();
-    return (engineLibrary.director.renderer as WebGLRenderer).drawCalls;
+    return engineLibrary.renderState.drawCalls;
   },
 
   /** Makes everything that moves so many times as fast. */

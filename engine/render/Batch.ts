@@ -1,4 +1,4 @@
-import { type GL, graphics } from './graphics';
+import { type GL, graphics, renderState } from './graphics';
 import type { ProgramState } from './ProgramState';
 import type { Projection } from './Projection';
 import { BATCH_VERTEX_COUNT, type BlendFunc, VERTEX_WORDS, VertexType } from './RenderCommand';
@@ -25,8 +25,6 @@ export class Batch {
   blendDst = -1;
   glProgramState: ProgramState | null = null;
   vertexCount = 0;
-  /** Draw calls since the renderer last set it to 0. */
-  drawCalls = 0;
 
   private lastTexture: Texture | null = null;
   /** Textures keep their index with the number of the batch: a look-up a sprite would cost more than its corners. */
@@ -105,7 +103,7 @@ export class Batch {
       const count = this.onlyQuads ? (vertexCount / 4) * 6 : this.indexCount;
       this.buffers.upload(gl, this.floats, this.textureIndices, vertexCount, indices, count);
       gl.drawElements(gl.TRIANGLES, count, gl.UNSIGNED_SHORT, 0);
-      this.drawCalls++;
+      renderState.drawCalls++;
     }
     this.clear();
   }

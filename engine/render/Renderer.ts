@@ -42,6 +42,7 @@ export abstract class Renderer {
     }
     if (!changes.picture || !this.canDraw()) return;
     changes.picture = false;
+    renderState.drawCalls = 0;
     this.draw(list);
   }
 

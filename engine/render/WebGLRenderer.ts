@@ -45,11 +45,6 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
     this.resetState();
   }
 
-  /** Draw calls of the last frame that was drawn. */
-  get drawCalls(): number {
-    return this.batch.drawCalls;
-  }
-
   batchTexture(
     _command: RenderCommand,
     texture: Texture,
@@ -138,7 +133,6 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
   protected draw(list: DrawList): void {
     const { gl } = this;
     const { width, height } = view.getWinSize();
-    this.batch.drawCalls = 0;
     this.projection.load(width, height);
     this.setTargetSize(this.canvas.width, this.canvas.height);
     const { r, g, b } = renderState.clearColor;

@@ -42,6 +42,8 @@ export const renderState = {
   assignedZStep: 0.00001,
   /** Keeps the edges of frames free of their neighbours on the atlas, at the price of half a texel. */
   fixTexelArtifacts: false,
+  /** Draw calls of the last frame that was drawn: batches, or without WebGL the pictures and shapes one by one. */
+  drawCalls: 0,
   /** Textures that one batch of sprites may hold. Every fragment is compared with up to so many numbers. */
   textureCount: 8,
   /** The canvas's blend mode "multiply", which only Internet Explorer before version 11 lacks. */

@@ -187,7 +187,7 @@ export const pixels = {
     hooks.reportError = reportError;
     return faults;
   },
-  drawCalls: () => (director.renderer as WebGLRenderer).drawCalls,
+  drawCalls: () => renderState.drawCalls,
   isWebGL: () => director.renderer instanceof WebGLRenderer,
   lose(): Promise<void> {
     const canvas = document.getElementById('GameCanvas') as HTMLCanvasElement;

@@ -1,4 +1,4 @@
-import { BlendFactor } from '../render/graphics';
+import { BlendFactor, renderState } from '../render/graphics';
 import {
   BATCH_VERTEX_COUNT,
   type BatchRenderer,
@@ -200,4 +200,5 @@ function drawPart(
   context.transform(a, b, c, d, x - a * u - c * v, y - b * u - d * v);
   context.drawImage(picture.image, part.x - picture.x, part.y - picture.y);
   context.restore();
+  renderState.drawCalls++;
 }

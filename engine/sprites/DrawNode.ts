@@ -1,4 +1,4 @@
-import { BlendFactor } from '../render/graphics';
+import { BlendFactor, renderState } from '../render/graphics';
 import { type BatchRenderer, type RenderCommand, VERTEX_WORDS, VertexType } from '../render/RenderCommand';
 import { Texture } from '../render/Texture';
 import { changes } from '../scene/changes';
@@ -120,6 +120,7 @@ export class DrawNode extends Node implements RenderCommand {
       for (let i = 0; i < corners.length; i += 2) context.lineTo(corners[i]!, -corners[i + 1]!);
       context.fill();
     }
+    renderState.drawCalls += this.shapes.length;
   }
 
   private add(color: Color, points: readonly Point[]): void {

@@ -1,3 +1,4 @@
+import { renderState } from '../render/graphics';
 import { type BatchRenderer, VERTEX_WORDS } from '../render/RenderCommand';
 import type { Texture } from '../render/Texture';
 import { changes } from '../scene/changes';
@@ -160,6 +161,7 @@ export class ParticleSystem extends TexturedNode {
       setCanvasBlending(context, this.drawnBlend, this.displayedOpacity * particles.alpha(i));
       context.drawImage(image, x, y, width, height, -0.5, -0.5, 1, 1);
     }
+    renderState.drawCalls += particles.count;
   }
 
   protected showFrame(frame: SpriteFrame): void {

@@ -1,3 +1,4 @@
+import { renderState } from '../render/graphics';
 import { VERTEX_WORDS } from '../render/RenderCommand';
 import type { Matrix, Rect } from '../scene/geometry';
 import type { CanvasPicture } from './canvasPictures';
@@ -143,6 +144,7 @@ export class SliceGrid {
     for (let row = 0; row < side - 1; row++) {
       for (let column = 0; column < side - 1; column++) this.drawCell(context, picture, frame, column, row);
     }
+    renderState.drawCalls += (side - 1) ** 2;
   }
 
   private drawCell(

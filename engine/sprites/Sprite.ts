@@ -1,3 +1,4 @@
+import { renderState } from '../render/graphics';
 import { type BatchRenderer, VERTEX_WORDS } from '../render/RenderCommand';
 import { GRAY_SPRITE_PROGRAM, shaderCache } from '../render/ShaderCache';
 import { Texture } from '../render/Texture';
@@ -138,6 +139,7 @@ export class Sprite extends TexturedNode {
       width,
       height,
     );
+    renderState.drawCalls++;
   }
 
   /** Goes into the pool. */

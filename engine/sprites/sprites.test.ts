@@ -113,6 +113,18 @@ describe('a nine-slice sprite', () => {
     expect(context.fillRect).toHaveBeenCalledWith(0, 0, 600, 400);
   });
 
+  test.each([
+    ['SLICED', 9],
+    ['SIMPLE', 1],
+  ] as const)('without WebGL a %s one counts as %d draw calls', (type, drawCalls) => {
+    const node = new NineSliceSprite(frame());
+    node.setRenderingType(NineSliceSprite.RenderingType[type]);
+    const context = { canvas: { height: 1000 }, setTransform() {}, drawImage() {} };
+    renderState.drawCalls = 0;
+    node.rendering(context as unknown as CanvasRenderingContext2D, 1, 1);
+    expect(renderState.drawCalls).toBe(drawCalls);
+  });
+
   test('keeps its picture when the new one cannot be had', () => {
     const node = new NineSliceSprite(frame());
     const texture = node.getTexture();

@@ -329,6 +329,7 @@ export class Label extends ShadedNode {
     const ratio = this.pixelRatio;
     const top = -this.layout.height / ratio;
     context.drawImage(image as HTMLCanvasElement, 0, top, pixelWidth / ratio, pixelHeight / ratio);
+    renderState.drawCalls++;
   }
 
   /** Has no atlas: sprites after it choose theirs anew. */
