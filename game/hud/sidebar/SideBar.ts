@@ -23,6 +23,18 @@ export interface SideBarSlot {
   col: number;
 }
 
+export type IconBar = Pick<
+  SideBar,
+  'findMissionIcon' | 'findOfferIcon' | 'addTemporaryIcon' | 'removeTemporaryIcon' | 'resetIcon'
+>;
+
+declare module '../../vandrel' {
+  interface Optionals {
+    /** A second bar of icons, in the maker's other games. */
+    extraBar?: IconBar;
+  }
+}
+
 const STYLE = defineStyles('SideBar', { hiddenSlots: [] as SideBarSlot[] });
 
 const FIXED_ICONS = ['DailyCupIcon', 'InviteIcon'] as const;

@@ -5,7 +5,7 @@ export {
   KingsCupExtraBarIconViewPropertySource,
 } from './KingsCupExtraBarIcon';
 export { OfferIcon, type OfferWithIcon } from './OfferIcon';
-export { registerSideBarIcon, SideBar } from './SideBar';
+export { type IconBar, registerSideBarIcon, SideBar } from './SideBar';
 export { findSideBar, SideBarController } from './SideBarController';
 export { FakeSideBarIcon, type IconProgress, SideBarIcon, type SideBarIconOptions } from './SideBarIcon';
 export { SideBarIconBehavior } from './SideBarIconBehavior';

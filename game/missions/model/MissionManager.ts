@@ -7,7 +7,7 @@ import type { Fields } from '../../core/records';
 import * as schedules from '../../core/schedules';
 import { readAs } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import { type SideBar, TeaserIcon } from '../../hud/sidebar';
+import { type IconBar, TeaserIcon } from '../../hud/sidebar';
 import type { LocationId } from '../../player/locations/LocationConfig';
 import type { MissionValue } from '../../player/rewards/missionType';
 import { TYPES } from '../../player/store/storageKeys';
@@ -52,15 +52,6 @@ import {
 declare module '../../player/sync/SyncAdapters' {
   interface SyncTables {
     missions: StoredMission[];
-  }
-}
-
-type IconBar = Pick<SideBar, 'findMissionIcon' | 'addTemporaryIcon' | 'removeTemporaryIcon'>;
-
-declare module '../../vandrel' {
-  interface Optionals {
-    /** A second bar of icons, in the maker's other games. */
-    extraBar?: IconBar;
   }
 }
 

@@ -153,3 +153,24 @@ test('a location has a copy of a sale for itself, which opens when its basket is
   vandrel.Placements.ENTRIES.suppliesSaleReward!.action();
   expect(show).toHaveBeenCalledWith(offerManager.findOffer({ type: copy }));
 });
+
+test('in a location of a game that merges, the icon of an offer lies on the second bar', () => {
+  meetOffer(NOADS);
+  const { meta, offerManager, sideBar } = vandrel;
+  const extraBar = new vandrel.SideBar();
+  vandrel.extraBar = extraBar;
+  onTestFinished(() => void delete vandrel.extraBar);
+  const listBars = () => [sideBar, extraBar].map((bar) => Boolean(bar.findOfferIcon(NOADS)));
+  const renew = (locationType: string) => {
+    offerManager.removeOffer(NOADS);
+    Object.assign(meta.getLocationMeta(meta.getMainLocationId()), { locationType });
+    offerManager.refreshAll();
+    return listBars();
+  };
+  expect(['hose', 'merge'].map(renew)).toEqual([
+    [true, false],
+    [false, true],
+  ]);
+  offerManager.removeOffer(NOADS);
+  expect(listBars()).toEqual([false, false]);
+});

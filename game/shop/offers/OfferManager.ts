@@ -3,7 +3,7 @@ import { throwAsync } from '../../core/errors';
 import { hasPassed } from '../../core/intervals';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import { OfferIcon } from '../../hud/sidebar';
+import { type IconBar, OfferIcon } from '../../hud/sidebar';
 import type { MissionType } from '../../missions/model/MissionConfig';
 import type { LocationId } from '../../player/locations/LocationConfig';
 import { TYPES } from '../../player/store/storageKeys';
@@ -204,18 +204,20 @@ export class OfferManager {
   // Icons and windows
 
   addOfferIcon(offer: Offer): void {
-    const { sideBar } = vandrel;
-    if (!offer.config.noSideBarIcon && !sideBar.findOfferIcon(offer.type))
-      sideBar.addTemporaryIcon(new OfferIcon(offer));
+    const bar = findIconBar(offer);
+    if (!offer.config.noSideBarIcon && !bar.findOfferIcon(offer.type))
+      bar.addTemporaryIcon(new OfferIcon(offer));
   }
 
-  removeOfferIcon({ type }: Offer): void {
-    vandrel.sideBar.removeTemporaryIcon(vandrel.sideBar.findOfferIcon(type));
+  removeOfferIcon(offer: Offer): void {
+    const bar = findIconBar(offer);
+    bar.removeTemporaryIcon(bar.findOfferIcon(offer.type));
   }
 
-  resetOfferIcon({ type }: Offer): void {
-    const icon = vandrel.sideBar.findOfferIcon(type);
-    if (icon) vandrel.sideBar.resetIcon(icon);
+  resetOfferIcon(offer: Offer): void {
+    const bar = findIconBar(offer);
+    const icon = bar.findOfferIcon(offer.type);
+    if (icon) bar.resetIcon(icon);
   }
 
   showOfferWindow({ type }: Pick<Offer, 'type'>): void {
@@ -280,6 +282,13 @@ export class OfferManager {
     for (const { type } of Object.values(this.offers)) this.removeOffer(type, true);
     this.inactiveOffersData = records;
   }
+}
+
+/** In a location where the player merges, some of the maker's other games keep offers on their second bar. */
+function findIconBar({ config }: Offer): IconBar {
+  const { extraBar, sideBar, meta } = vandrel;
+  const location = findOfferLocation(config) ?? meta.getMainLocationId();
+  return extraBar && meta.getLocationMeta(location).locationType === 'merge' ? extraBar : sideBar;
 }
 
 registerSyncTable('offers', {
