@@ -42,8 +42,7 @@ function ripples(width: number, height: number, step: number): string {
   return path;
 }
 
-/** `life` swims in it, or lies on it. */
-export function pool({ width, height }: Size, ...life: string[]): string {
+export function pool({ width, height }: Size): string {
   const frame = (paint: string, dy = 0) => plate(0, dy, width - 8, height - 8, 34, paint);
   return picture(
     width,
@@ -53,7 +52,6 @@ export function pool({ width, height }: Size, ...life: string[]): string {
       frame(`fill="${fade('#A4F5E2', '#4AD2C4@.5', '#27B0AC')}"`),
       `<path d="${ripples(width, height, 118)}" fill="#0E8F95" opacity=".16"/>`,
       frame(`fill="${glow('#0A6F7C/0', '#0A6F7C/0@.5', '#0A6F7C/.34')}"`),
-      ...life,
       ...[30, 22, 14].map((breadth) =>
         frame(`fill="none" stroke="${SHADOW}" stroke-width="${breadth}" opacity=".08"`, 4),
       ),

@@ -29,7 +29,7 @@ import {
   wait,
 } from '#game';
 import { ChainSaleLotController } from './lot';
-import { COLUMN, ROW, SLOTS, SWAY } from './measures';
+import { SLOTS, SWAY } from './measures';
 import type { ChainSaleWindowPropertySource } from './window';
 
 const MOVE_DELAY_SECONDS = 1.44;
@@ -58,8 +58,9 @@ export class ChainSaleTilesController extends ScriptComponent<{
   onHandedOver?: () => void;
 
   override onAttach(): void {
-    const { width, height } = this.vertical ? COLUMN : ROW;
-    this.node.setContentSize(width, height);
+    const { tileSize, margin } = this.options;
+    if (this.vertical) this.node.setContentSize(tileSize.width, SLOTS * (tileSize.height + margin));
+    else this.node.setContentSize(SLOTS * (tileSize.width + margin), tileSize.height);
     this.logic.on('changeStage', () => this.onChangeStage(), this.node);
     const lots = this.listLots();
     this.tiles = lots.map((lot, index) => this.addTile(lot, this.findSlot(index, lots.length)));

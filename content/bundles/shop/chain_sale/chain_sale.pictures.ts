@@ -2,7 +2,8 @@ import { CANDY, type Candy, IVORY } from '../../../kit/colours';
 import { at, fade, glow, picture } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { clownfish, lilyPad, turtle } from '../../../kit/lagoonLife';
-import { spark } from '../../../kit/sparkles';
+import { button } from '../../../kit/slab';
+import { rays, spark } from '../../../kit/sparkles';
 import { tickBadge } from '../../../kit/tickBadge';
 import { steppingStone } from '../../../kit/wares';
 import { pool } from '../../../kit/water';
@@ -36,42 +37,27 @@ function stone({ face, lip }: Candy): string {
   );
 }
 
-const wave = (x: number, y: number) =>
-  `<path d="M${x - 27} ${y}q9 10 18 0q9 10 18 0q9 10 18 0" fill="none" stroke="#FFFFFF" stroke-width="5" stroke-linecap="round" stroke-linejoin="round" opacity=".5"/>`;
+const wave = `<path d="M-27 0q9 10 18 0q9 10 18 0q9 10 18 0" fill="none" stroke="#FFFFFF" stroke-width="5" stroke-linecap="round" stroke-linejoin="round" opacity=".5"/>`;
 
 export default {
   free_tile_bg: stone(IVORY),
   paid_tile_bg: stone({ face: ['#EFE7D5', CANDY.sand.face[1]], lip: CANDY.sand.lip }),
   free_rewards_bg: picture(64, 64, `<circle r="31" fill="${glow('#FFE680', '#FFE680/0')}"/>`),
   paid_rewards_bg: picture(64, 64, `<circle r="31" fill="${glow('#FFFDF4/.7', '#FFFDF4/0')}"/>`),
-  water_column_png: pool(
-    COLUMN,
-    at({ x: 232, y: -400, scale: 0.66 }, lilyPad(true)),
-    at({ x: 250, y: -290, scale: 0.4, turn: 130 }, lilyPad(false)),
-    at({ x: -236, y: -20, scale: 0.36, turn: 170 }, turtle()),
-    at({ x: 214, y: 300, scale: 0.26, turn: 200 }, clownfish()),
-    at({ x: 262, y: 372, scale: 0.2, turn: 210 }, clownfish()),
-    wave(232, -206),
-    wave(-246, -140),
-    wave(-222, 92),
-    wave(244, 196),
-    wave(196, 452),
-  ),
-  water_row_png: pool(
-    ROW,
-    at({ x: -240, y: -158, scale: 0.56 }, lilyPad(true)),
-    at({ x: 660, y: -168, scale: 0.42, turn: 130 }, lilyPad(false)),
-    at({ x: 232, y: 166, scale: 0.27, turn: 80 }, turtle()),
-    at({ x: -262, y: 168, scale: 0.24, turn: 84 }, clownfish()),
-    at({ x: -180, y: 184, scale: 0.18, turn: 90 }, clownfish()),
-    wave(-630, -180),
-    wave(230, -172),
-    wave(-610, 178),
-    wave(620, 180),
-  ),
+  water_column_png: pool(COLUMN),
+  water_row_png: pool(ROW),
+  lily_flower_png: picture(94, 100, at({ scale: 0.66 }, lilyPad(true))),
+  lily_png: picture(58, 64, at({ scale: 0.42 }, lilyPad(false))),
+  turtle_png: picture(124, 124, at({ scale: 0.36 }, turtle())),
+  fish_png: picture(48, 94, at({ scale: 0.26 }, clownfish())),
+  // Turned with its way, which leads to the right.
+  wave_png: picture(20, 62, at({ turn: -90 }, wave)),
   small_stone_png: picture(64, 64, at({ scale: [0.5, 1.05], y: -4 }, steppingStone())),
   arrow: picture(32, 32, arrow),
   lock_png: picture(76, 80, thing('lock', 74)),
   tick_png: tickBadge(72),
   spark_png: spark(44),
+  rays_png: rays(140, '#FFC93C'),
+  yellow_button: button(110, 100, 'gold', { radius: 30 }),
+  yellow_button_on: button(110, 100, 'gold', { radius: 30, pressed: true }),
 };

@@ -1,3 +1,4 @@
+import { CANDY } from '../../../kit/colours';
 import { LOT } from './measures';
 
 const bundle = 'chain_sale';
@@ -6,6 +7,12 @@ const given = { stage: '#params.stage', logic: '#params.logic' };
 const middle = { x: LOT.width / 2, y: LOT.height / 2 };
 const prizes = { x: middle.x, y: 200 };
 const BUTTON_Y = 78;
+
+const OPENED_BUTTON = {
+  button_png: { bundle, frame: 'yellow_button' },
+  button_on_png: { bundle, frame: 'yellow_button_on' },
+  button_off_png: { bundle: 'buttons', frame: 'button_disabled_png' },
+};
 
 const button = {
   type: 'button',
@@ -23,7 +30,7 @@ export default {
     contentSize: LOT,
     components: {
       ChainSaleLotController: given,
-      ChainSaleLotPropertySource: { ...given, openedButtonType: 'button_green' },
+      ChainSaleLotPropertySource: { ...given, openedButtonType: OPENED_BUTTON },
       Rebuildable: {},
     },
     children: [
@@ -33,6 +40,14 @@ export default {
         name: 'rewardBg',
         src: `${source}.getRewardsBgFrame`,
         scale: 2.6,
+        position: prizes,
+      },
+      {
+        type: 'spine',
+        name: 'rays',
+        src: { bundle, json: 'rays' },
+        animation: 'animation',
+        visible: `${source}.isOpened`,
         position: prizes,
       },
       {
@@ -51,8 +66,14 @@ export default {
           fitToBox: { width: 340, height: 150 },
         },
       },
-      { ...button, if: `${source}.isOpened`, buttonType: `${source}.getButtonType` },
-      // The usual button is green, and only the lot that is next may say "go on".
+      {
+        ...button,
+        if: `${source}.isOpened`,
+        buttonType: `${source}.getButtonType`,
+        // White is only legible on gold within its darkest tone.
+        font: { size: 49, color: 'WHITE', stroke: { color: `0x${CANDY.gold.lip.slice(1)}`, size: 3 } },
+      },
+      // The usual button is green, which says "go on".
       { ...button, if: `${source}.isLocked`, buttonType: 'button_blue' },
       {
         if: `${source}.isLocked`,

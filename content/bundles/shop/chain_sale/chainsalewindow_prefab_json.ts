@@ -26,9 +26,7 @@ const timer = {
 };
 
 const tiles = {
-  type: 'scale9',
   name: 'tiles',
-  src: `${source}.getWaterFrame`,
   components: {
     ChainSaleTilesController: {
       view: '#params.view',
@@ -37,7 +35,23 @@ const tiles = {
       tileSize: LOT,
       margin: MARGIN,
     },
+    ...CENTRED,
   },
+};
+
+const water = {
+  // A lot goes and comes by its own length, which in the column would lead over the texts.
+  type: 'clip',
+  contentSize: `${source}.getWaterSize`,
+  children: [
+    {
+      type: 'spine',
+      src: { bundle: 'chain_sale', json: 'chain_sale_bg' },
+      animation: `${source}.getWaterAnimation`,
+      components: CENTRED,
+    },
+    tiles,
+  ],
 };
 
 const footnote = {
@@ -51,5 +65,5 @@ const footnote = {
 
 export default offerWindow('ChainSaleWindow', {
   contentPadding: { x: 60, top: 84, bottom: 72 },
-  content: { type: 'layout', direction: 'vertical', margin: 14, children: [timer, tiles, footnote] },
+  content: { type: 'layout', direction: 'vertical', margin: 14, children: [timer, water, footnote] },
 });

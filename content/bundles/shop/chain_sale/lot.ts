@@ -135,6 +135,10 @@ export class ChainSaleLotController extends LotComponent {
     });
   }
 
+  private get rays(): Spine {
+    return this.find('rays');
+  }
+
   private updateButton(): void {
     const button = this.find<UI.Button>('button');
     this.source.refresh();
@@ -150,6 +154,8 @@ export class ChainSaleLotController extends LotComponent {
     const particles = this.find<Spine>('particles');
     particles.setVisible(true);
     particles.setAnimationAndIdleAfter(source.getParticlesName('open'), source.getParticlesName('animation'));
+    this.rays.setVisible(true);
+    this.rays.setAnimationAndIdleAfter('open', 'animation');
     this.find<Sprite>('tile').setSpriteFrame(source.getTileFrame());
     this.find<Sprite>('rewardBg').setSpriteFrame(source.getRewardsBgFrame());
     const lock = this.find<Spine>('lock');
@@ -169,6 +175,7 @@ export class ChainSaleLotController extends LotComponent {
   private handOver(rewards: RewardsList): void {
     this.opened = false;
     this.find<Spine>('particles').setAnimation(0, this.source.getParticlesName('close'), false);
+    this.rays.setAnimation(0, 'close', false);
     vandrel.effects.fire('chain_sale.lot.open', this.node);
     showCollecting(this.find<RewardsListComponent>('rewards'), rewards, { noWinEffect: true });
     const [button, claimed, checkmark] = [

@@ -1,4 +1,4 @@
-import { DelayTime, FadeIn, FadeOut, type FrameHandle, type Node, Sequence } from '#engine';
+import { DelayTime, FadeIn, FadeOut, type Node, Sequence, type Size } from '#engine';
 import {
   type ChainSaleLogic,
   CloseRoundButton,
@@ -53,13 +53,17 @@ export class ChainSaleWindowPropertySource extends OfferPropertySource<ChainSale
     return vandrel.resolution.isVertical();
   }
 
-  getWaterFrame(): FrameHandle {
-    const { frames } = vandrel.bundles.chain_sale!;
-    return this.isVertical() ? frames.water_column_png! : frames.water_row_png!;
+  getWaterSize(): Size {
+    const { width, height } = this.isVertical() ? COLUMN : ROW;
+    return { width: width * vandrel.resolutionScale, height: height * vandrel.resolutionScale };
+  }
+
+  getWaterAnimation(): string {
+    return this.isVertical() ? 'animation_vertical' : 'animation';
   }
 
   getFootnoteBox(): { width: number } {
-    return { width: (this.isVertical() ? COLUMN : ROW).width * vandrel.resolutionScale };
+    return { width: this.getWaterSize().width };
   }
 }
 
