@@ -1,6 +1,7 @@
-import data from '@mdn/browser-compat-data' with { type: 'json' };
 import { expect, test } from 'vitest';
-import { findYoungStyles } from './checkStyle';
+import { findYoungStyles, readKnownStyles } from './checkStyle';
+
+const known = readKnownStyles();
 
 const cases: [name: string, css: string, since: string | undefined][] = [
   ['a property that all know', 'p { color: red }', undefined],
@@ -11,6 +12,6 @@ const cases: [name: string, css: string, since: string | undefined][] = [
   ['one that only web views which know it are told', '@supports (inset: 0) { p { inset: 0 } }', undefined],
 ];
 test.each(cases)("the page's style: %s", (_name, css, since) => {
-  const faults = findYoungStyles(css, data.css.properties!);
+  const faults = findYoungStyles(css, known);
   expect(faults).toEqual(since ? [expect.stringContaining(`needs version ${since},`)] : []);
 });

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
-import type { Identifier } from '@mdn/browser-compat-data';
+import { createRequire } from 'node:module';
+import type { CompatData, Identifier } from '@mdn/browser-compat-data';
 import { root } from './paths';
 
 /** The first web view that knows ES2020, as the scripts need it. */
@@ -40,9 +41,13 @@ function findFirstVersion({ __compat }: Identifier): number {
   return Number(whole?.version_added || (support.length ? Number.POSITIVE_INFINITY : 0));
 }
 
-export async function checkStyle(): Promise<string[]> {
-  // Large, and nothing else needs it.
-  const { default: data } = await import('@mdn/browser-compat-data', { with: { type: 'json' } });
-  const faults = findYoungStyles(readFileSync(`${root}page/style.css`, 'utf8'), data.css.properties!);
+/** What browsers know of each property. As an import, the 20 MB would first be turned into code. */
+export function readKnownStyles(): Identifier {
+  const file = createRequire(import.meta.url).resolve('@mdn/browser-compat-data');
+  return (JSON.parse(readFileSync(file, 'utf8')) as CompatData).css.properties!;
+}
+
+export function checkStyle(): string[] {
+  const faults = findYoungStyles(readFileSync(`${root}page/style.css`, 'utf8'), readKnownStyles());
   return faults.map((fault) => `page/style.css: ${fault}`);
 }

@@ -1,5 +1,7 @@
-import { spawnSync } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
+import { once } from 'node:events';
 import { existsSync, mkdirSync, readFileSync, rmSync } from 'node:fs';
+import { text } from 'node:stream/consumers';
 import { checkContent } from './checker';
 import { checkHooks } from './checkHooks';
 import { checkLayers } from './checkLayers';
@@ -37,26 +39,45 @@ function run(command: string, ...args: string[]): boolean {
   );
 }
 
+/** Gives what it prints when it fails. */
+async function listFaults(command: string, ...args: string[]): Promise<string[]> {
+  const tool = spawn(process.execPath, [`${root}node_modules/${command}`, ...args], { cwd: root });
+  const [output, errors, [status]] = await Promise.all([
+    text(tool.stdout),
+    text(tool.stderr),
+    once(tool, 'close'),
+  ]);
+  return status === 0 ? [] : [`${output}${errors}`.trim() || `${command} ended with ${status}`];
+}
+
 mkdirSync(cache, { recursive: true });
 await check('a browser is there', () => {
   process.env.CHROMIUM = ensureChromium();
   return true;
 });
-await check('the content packs', async () => {
-  await packContent();
-  return true;
-});
-await check('types', () => run('typescript/bin/tsc', '--noEmit'));
-await check('what ships runs on older web views', () =>
-  run('typescript/bin/tsc', '-p', 'tsconfig.shipped.json'),
-);
-await check("the page's style does too", checkStyle);
-await check('format and lint', () =>
-  run('@biomejs/biome/bin/biome', 'check', '--diagnostic-level=warn', '--error-on-warnings'),
-);
-await check('imports keep to their rooms', checkLayers);
-await check('every hook of a component is called', checkHooks);
-await check('the content has all that the game names', checkContent);
+
+/** Side by side: most keep one core busy. Those that need no process of their own wait until the others have begun. */
+async function checkSources(): Promise<void> {
+  const packed = check('the content packs', async () => {
+    await packContent();
+    return true;
+  });
+  await Promise.all([
+    check('types', () => listFaults('typescript/bin/tsc', '--noEmit')),
+    check('what ships runs on older web views', () =>
+      listFaults('typescript/bin/tsc', '-p', 'tsconfig.shipped.json'),
+    ),
+    check('format and lint', () =>
+      listFaults('@biomejs/biome/bin/biome', 'check', '--diagnostic-level=warn', '--error-on-warnings'),
+    ),
+    check("the page's style suits older web views", checkStyle),
+    check('imports keep to their rooms', checkLayers),
+    check('every hook of a component is called', checkHooks),
+    packed.then(() => check('the content has all that the game names', checkContent)),
+  ]);
+}
+
+await checkSources();
 
 interface Report {
   numPassedTests: number;
