@@ -307,7 +307,7 @@ export const otherGames = {
       Reward.register('unlimitedLives', {
         ...Reward.TimeValue,
         receive: () => undefined,
-        getIcon: () => bundles.ui!.frames.star_png,
+        getIcon: () => bundles.timer!.frames.timer_png,
       });
     },
   },
@@ -326,7 +326,8 @@ export const otherGames = {
         'slot_description',
         'slot_countdown',
       ]);
-      override(vandrel.styles.PromotionSaleWindow as object, { countdown: true });
+      const { PROMOTION_SALE } = vandrel.Offers.TYPES;
+      override(vandrel.styles.PromotionSaleWindow as object, { [PROMOTION_SALE]: { countdown: true } });
     },
   },
   'plain-leagues': {

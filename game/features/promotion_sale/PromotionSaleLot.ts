@@ -3,6 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { RewardsListComponent } from '../../levels/rewards/RewardsListComponent';
+import { Offers } from '../../shop/offers/Offers';
 import { showCollecting } from '../../shop/offers/OfferWindowController';
 import type { PurchaseListener } from '../../shop/offers/SaleLogic';
 import type { Product } from '../../shop/products/Product';
@@ -13,9 +14,7 @@ import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
-import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import type { PromotionLot, PromotionSaleLogic } from './PromotionSaleLogic';
 
@@ -34,29 +33,27 @@ addEntries(FONTS, {
 const centred = (dy: number): AlignmentRule => ({ x: { align: 'center' }, y: { align: 'center', dy } });
 
 /** From the tile's middle. */
-const STYLE = defineStyles('PromotionSaleLot', {
+const LOOK = {
   tile: { width: 450, height: 670, position: centred(0) },
-  plate: { width: 410, height: 496, position: centred(69) },
+  plate: { width: 410, height: 510, position: centred(65) },
   basket: { position: centred(-64) },
   list: { position: centred(162) },
-  rewards: { iconWrap: { width: 170, height: 150 }, fitToBox: { width: 386, height: 250 } },
+  rewards: { iconWrap: { width: 160, height: 160 }, fitToBox: { width: 386, height: 250 } },
   badge: {
-    SKIP_RESOLUTION: { scale: 1.2, rotation: 12 },
-    textWidth: 104,
+    SKIP_RESOLUTION: { scale: 1.2 },
     position: { x: { align: 'right', dx: 52 }, y: { align: 'top', dy: 98 } } as AlignmentRule,
   },
-  button: { width: 320, height: 116, position: centred(-250) },
-});
+  button: { width: 300, height: 104, position: centred(-254) },
+};
 
 /** On an upright screen each reward has a line of its own, where its amount can be twice as large. */
-const TALL_STYLE = {
+const TALL_LOOK = {
   tile: { width: 450, height: 880, position: centred(0) },
   plate: { width: 410, height: 690, position: centred(77) },
   basket: { position: centred(-158) },
   list: { position: centred(132) },
   badge: {
-    SKIP_RESOLUTION: { scale: 1.5, rotation: 12 },
-    textWidth: 104,
+    SKIP_RESOLUTION: { scale: 1.5 },
     position: { x: { align: 'right', dx: 46 }, y: { align: 'top', dy: 70 } } as AlignmentRule,
   },
   rewards: {
@@ -67,10 +64,16 @@ const TALL_STYLE = {
     textDirection: HORIZONTAL,
     textWrap: { width: 212, height: 100 },
   },
-  button: { width: 350, height: 130, position: centred(-348) },
+  button: { width: 300, height: 130, position: centred(-348) },
 };
 
-type LotStyle = Pick<typeof STYLE, 'badge'> & { rewards: object };
+type Look = typeof LOOK | typeof TALL_LOOK;
+
+const { PROMOTION_SALE } = Offers.TYPES;
+/** By the offer's type. A sale of another location looks like the usual one unless it has a look of its own. */
+const STYLE = defineStyles('PromotionSaleLot', {
+  [PROMOTION_SALE]: { usual: LOOK, tall: TALL_LOOK },
+} as Record<number, Record<'usual' | 'tall', Look>>);
 
 export class PromotionSaleLot extends Node {
   /** As its button shows it. */
@@ -83,8 +86,9 @@ export class PromotionSaleLot extends Node {
     isTall: boolean,
   ) {
     super();
-    const { frames } = bundles[logic.offer.bundle!]!;
-    const style = isTall ? { ...STYLE, ...TALL_STYLE } : STYLE;
+    const { type, bundle } = logic.offer;
+    const { frames } = bundles[bundle!]!;
+    const style = (STYLE[type] ?? STYLE[PROMOTION_SALE]!)[isTall ? 'tall' : 'usual'];
     const { tile, plate, basket, badge, button, list } = style;
     this.product = logic.getProduct(lot)!;
     this.setAnchorPoint(0.5, 0.5);
@@ -93,7 +97,7 @@ export class PromotionSaleLot extends Node {
     this.place(stretch(frames.reward_title!, plate), plate);
     if (frames.basket_png) this.place(new Sprite(frames.basket_png), basket);
     const rewards = this.place(createRewards(lot, style), list);
-    this.place(createBadge(lot, style, frames.profit_png), badge);
+    this.place(createBadge(lot, style), badge);
     const buy = () => logic.buyLot(lot, this.product);
     this.button = this.place(
       new Button({ text: ' ', width: button.width, height: button.height, onClicked: buy }),
@@ -137,25 +141,13 @@ function stretch(frame: FrameHandle, { width, height }: Size): Node {
   return sprite;
 }
 
-/** Coins above the number say what there is more of. */
-function createBadge({ profit }: PromotionLot, { badge: style }: LotStyle, coins?: FrameHandle): TileBadge {
-  const {
-    textWidth,
-    SKIP_RESOLUTION: { scale, rotation },
-  } = style;
-  const text = generateOnlyText(profit, FONTS.TILE_SHOP_BADGE_BIG);
-  text.fitTo(textWidth);
-  const icon = new Layout([coins && new Sprite(coins), text], {
-    direction: VERTICAL,
-    margin: -6,
-  });
-  const badge = new TileBadge({ icon });
-  badge.setScale(scale);
-  badge.setRotation(rotation);
-  return badge;
+function createBadge({ profit }: PromotionLot, { badge }: Look): TileBadge {
+  const seal = new TileBadge({ type: 'discount', text: profit, largeFont: true });
+  seal.setScale(badge.SKIP_RESOLUTION.scale);
+  return seal;
 }
 
-function createRewards({ reward }: PromotionLot, style: LotStyle): RewardsListComponent {
+function createRewards({ reward }: PromotionLot, style: Look): RewardsListComponent {
   const font = FONTS.BONUSSALE_PRODUCT_REWARD;
   return new RewardsListComponent(reward, {
     small: false,

@@ -10,6 +10,7 @@ import { CENTER } from '../../scenes/components/alignments';
 import { row } from '../../scenes/windows/parts';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import type { Offer } from '../../shop/offers/Offer';
+import { Offers } from '../../shop/offers/Offers';
 import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -36,9 +37,11 @@ addEntries(FONTS, {
 
 const belowTop = (dy: number) => ({ x: { align: 'center' }, y: { align: 'top', dy } }) as const;
 
-const STYLE = defineStyles('PromotionSaleWindow', {
+const LOOK = {
   title: { width: 440, height: 110 },
-  description: { width: 940, height: 70, verticalHeight: 160 },
+  description: { width: 1200, height: 70 },
+  /** In two lines: the upright stall is as wide as the screen. */
+  tallDescription: { width: 940, height: 160 },
   lots: { margin: 32 },
   /** The time that is left, in skins that show it. */
   countdown: false,
@@ -50,7 +53,13 @@ const STYLE = defineStyles('PromotionSaleWindow', {
     lots: CENTER,
     description: { x: { align: 'center' }, y: { align: 'bottom', dy: 20 } } as const,
   },
-});
+};
+
+const { PROMOTION_SALE } = Offers.TYPES;
+/** By the offer's type. A sale of another location looks like the usual one unless it has a look of its own. */
+const STYLE = defineStyles('PromotionSaleWindow', {
+  [PROMOTION_SALE]: LOOK,
+} as Record<number, typeof LOOK>);
 
 type Promotion = Offer<PromotionSaleLogic>;
 
@@ -113,23 +122,24 @@ function isUpright({ bundle }: Promotion): boolean {
 }
 
 function createStall(offer: Promotion, lots: readonly Node[]): Spine {
+  const style = STYLE[offer.type] ?? STYLE[PROMOTION_SALE]!;
   const { jsons } = bundles[offer.bundle!]!;
   const isTall = isUpright(offer);
   const stall = new Spine((isTall ? jsons.bonussale_vertical_bg : jsons.bonussale_bg)!);
   stall.setAnimationAndIdleAfter('open', 'idle');
-  const shelf = row(lots, { margin: STYLE.lots.margin });
+  const shelf = row(lots, { margin: style.lots.margin });
   // The first one's badge reaches over the second.
   for (const [index, lot] of lots.entries()) lot.setLocalZOrder(lots.length - index);
-  const place = (part: Node, name: keyof typeof STYLE.places, slot = `slot_${name}`) => {
+  const place = (part: Node, name: keyof typeof LOOK.places, slot = `slot_${name}`) => {
     const hasSlot = stall.hasSlot(slot);
     (hasSlot ? stall.getSlot(slot)! : stall).addChild(part);
-    part.setAlignment(hasSlot ? CENTER : STYLE.places[name]);
+    part.setAlignment(hasSlot ? CENTER : style.places[name]);
   };
   if (!isTall && jsons.bonussale_header) place(createHeader(jsons.bonussale_header), 'header', 'slot_title');
-  place(createTitle(offer), 'title');
+  place(createTitle(offer, style), 'title');
   place(shelf, 'lots');
-  place(createDescription(isTall), 'description');
-  if (STYLE.countdown) place(createCountdown(offer.logic), 'countdown');
+  place(createDescription(style, isTall), 'description');
+  if (style.countdown) place(createCountdown(offer.logic), 'countdown');
   return stall;
 }
 
@@ -141,21 +151,21 @@ function createHeader(json: VirtualJson): Spine {
   return header;
 }
 
-function createTitle({ name }: Promotion): Node {
+function createTitle({ name }: Promotion, style: typeof LOOK): Node {
   const own = `PromotionSaleWindow.${name}.title`;
   const text = Messages.get(Messages.has(own) ? own : 'PromotionSaleWindow.title');
   const title = generateOnlyText(text, FONTS.BONUSBG_TITLE);
-  title.fitTo(STYLE.title.width, STYLE.title.height);
+  title.fitTo(style.title.width, style.title.height);
   return title;
 }
 
-function createDescription(isTall: boolean): Node {
-  const { width, height, verticalHeight } = STYLE.description;
+function createDescription({ description, tallDescription }: typeof LOOK, isTall: boolean): Node {
+  const { width, height } = isTall ? tallDescription : description;
   const text = Messages.get('PromotionSaleWindow.description');
-  if (isTall) return createBalancedText(text, FONTS.BONUSBG_DESCRIPTION, width, verticalHeight);
-  const description = generateOnlyText(text, FONTS.BONUSBG_DESCRIPTION);
-  description.fitTo(width, height);
-  return description;
+  if (isTall) return createBalancedText(text, FONTS.BONUSBG_DESCRIPTION, width, height);
+  const line = generateOnlyText(text, FONTS.BONUSBG_DESCRIPTION);
+  line.fitTo(width, height);
+  return line;
 }
 
 function createCountdown(logic: PromotionSaleLogic): Node {

@@ -2,25 +2,25 @@ import { heap } from '../../../kit/coin';
 import { CANDY, IVORY } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
 import { awning, card, groundShadow, hollow } from '../../../kit/wares';
-import { calcPictureHeight, LOW, type StallHeights, TALL } from './stall';
+import { calcPictureHeight, LOW, type StallShape, TALL } from './stall';
 
 const wood = `fill="${fade(...CANDY.wood.face)}"`;
 
 /** Open at the back, so that sea and sky show between the tiles. */
-function stall(heights: StallHeights): string {
-  const height = calcPictureHeight(heights);
-  const counter = height / 2 - heights.counter;
-  const open = height - heights.counter;
+function stall(shape: StallShape): string {
+  const height = calcPictureHeight(shape);
+  const counter = height / 2 - shape.counter;
+  const open = height - shape.counter;
   const sea = fade('#6CC3E6', '#D5F5EE@.52', '#3FAFC4@.53', '#8FDBD6');
   const parts = [
     plate(0, counter - open / 2, 980, open, 0, `fill="${sea}"`),
     plate(0, 90 - height / 2, 980, 180, 0, `fill="${fade('#0F5468/.7@.3', '#0F5468/0')}"`),
     ...[-500, 500].map((x) => plate(x, 0, 40, height, 14, wood)),
-    plate(0, counter + heights.counter / 2, 1020, heights.counter, 20, `fill="${CANDY.wood.lip}"`),
-    plate(0, counter + heights.counter / 2 - 6, 1020, heights.counter - 12, 20, wood),
-    plate(0, counter + 5, 1064, 30, 14, `fill="${fade('#F2BE80', '#D9935A')}"`),
+    plate(0, counter + shape.counter / 2, shape.width, shape.counter, 20, `fill="${CANDY.wood.lip}"`),
+    plate(0, counter + shape.counter / 2 - 6, shape.width, shape.counter - 12, 20, wood),
+    plate(0, counter + 5, shape.width + 44, 30, 14, `fill="${fade('#F2BE80', '#D9935A')}"`),
   ];
-  return picture(1070, height, parts.join(''));
+  return picture(shape.width + 50, height, parts.join(''));
 }
 
 const STRAW = ['#F6CD94', '#DDA060'] as const;
@@ -67,7 +67,6 @@ export default {
     130,
     plate(0, 3, 550, 120, 34, `fill="${CANDY.wood.lip}"`) + plate(0, -3, 550, 112, 34, wood),
   ),
-  profit_png: picture(84, 44, at({ y: -8, scale: 0.28 }, heap(3))),
   tile_bg: card(110, IVORY.face, IVORY.lip),
   reward_title: hollow('#CDEFEA'),
   basket_png: picture(410, 220, at({ y: -126 }, basket)),
