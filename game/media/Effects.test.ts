@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Node } from '#engine';
 import { bundles } from '../bundles/catalogue';
 import { vandrel } from '../vandrel';
@@ -115,6 +115,7 @@ test('stopping the music of a closed window leaves that of the new scene alone',
 });
 
 test('vibrations keep their distance, and the player can forbid them', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
   const felt: unknown[] = [];
   globalThis.connector = { platform: { vibrate: (options: unknown) => felt.push(options) } } as never;
   vandrel.haptics.lastTime = -1000;
@@ -123,9 +124,12 @@ test('vibrations keep their distance, and the player can forbid them', () => {
   effects.fire('tick');
   vandrel.haptics.lastTime -= 120;
   effects.fire('thump');
+  vi.runAllTimers();
   expect(felt).toEqual([{ pattern: 30 }, { pattern: [10, 5, 10] }]);
   vandrel.haptics.lastTime -= 120;
   vandrel.settings.vibrate = false;
   expect(vandrel.haptics.apply({ pattern: 1 })).toBe(false);
+  vi.runAllTimers();
   expect(felt).toHaveLength(2);
+  vi.useRealTimers();
 });

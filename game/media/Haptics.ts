@@ -22,12 +22,17 @@ export class Haptics {
     if (now - this.lastTime < this.minInterval) return false;
     this.lastTime = now;
     if (vandrel.config.debugMode && !Haptics.isAvailable()) playTick();
-    try {
-      connector.platform.vibrate(options);
-    } catch {
-      // A game that doesn't vibrate is still a game.
-    }
+    // After the frame under the finger, which has no time for a call to the app.
+    setTimeout(() => vibrate(options), 0);
     return true;
+  }
+}
+
+function vibrate(options: VibrationPattern): void {
+  try {
+    connector.platform.vibrate(options);
+  } catch {
+    // A game that doesn't vibrate is still a game.
   }
 }
 

@@ -121,6 +121,30 @@ describe('in a browser', () => {
     expect(seen).toEqual([true, false]);
   });
 
+  test('a sound costs the turn that asks for it nothing, and a stop in that turn ends it', async () => {
+    const seen = await opened.page.evaluate(async () => {
+      const { audio, bundles } = mediaPage.vandrel;
+      const { select, button } = bundles.main!.urls;
+      let starts = 0;
+      const createBufferSource = Howler.ctx.createBufferSource;
+      Howler.ctx.createBufferSource = function () {
+        starts++;
+        return createBufferSource.call(this);
+      };
+      const startsLater = async () => {
+        await new Promise((next) => setTimeout(next, 20));
+        return starts;
+      };
+      audio.playSound(select, { throttle: 0 });
+      const counts = [starts, await startsLater()];
+      audio.stopSound(audio.playSound(button, { throttle: 0, loop: true }));
+      await startsLater();
+      Howler.ctx.createBufferSource = createBufferSource;
+      return [...counts, audio.engine.isPlaying(button!.getUrl() as string)];
+    });
+    expect(seen).toEqual([0, 1, false]);
+  });
+
   test.each([
     ['muted', 'vandrel.audio.mute()', 'vandrel.audio.unmute()'],
     [

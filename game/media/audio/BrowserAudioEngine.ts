@@ -1,4 +1,5 @@
 import type { Howl } from 'howler';
+import { accumulate } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { vandrel } from '../../vandrel';
 import type { AudioEngine, Fade } from './AudioEngine';
@@ -7,6 +8,13 @@ import { SoundLoads } from './SoundLoads';
 
 const WHOLE_FILE = '__default';
 const SILENCE_REPORT_MS = 1000;
+
+/** A sound that was asked for. */
+interface Play {
+  url: string;
+  spriteName?: string;
+  isLoop?: boolean;
+}
 
 /** Plays in the page. Loops and volumes belong to one playing of a sound, so the next one starts as it should. */
 export class BrowserAudioEngine implements AudioEngine {
@@ -22,8 +30,16 @@ export class BrowserAudioEngine implements AudioEngine {
   private silenceReported = false;
   /** Address of music that was asked for while the browser kept the page silent. */
   private refusedUrl?: string;
+  /**
+   * To start a sound takes a slow phone a millisecond or two, of which a frame under the finger has none to spare. So
+   * those of one turn start right after it, in their order.
+   */
+  private readonly asked: Play[] = [];
+  private readonly startAskedSoon = accumulate(0, () => this.startAsked());
 
   constructor() {
+    // Ten elements that only sounds without the audio context need, made in the player's first touch.
+    library.html5PoolSize = 0;
     // A context that went to sleep would swallow the first sound after a long thought.
     library.autoSuspend = false;
   }
@@ -93,21 +109,33 @@ export class BrowserAudioEngine implements AudioEngine {
   // Sounds
 
   playSound(url: string, spriteName?: string, options?: { loop?: boolean }): void {
-    const howl = this.loads.sounds.get(url);
-    if (!howl || !this.isLoaded(url)) return;
-    const id = howl.play(spriteName || WHOLE_FILE);
-    if (options?.loop) howl.loop(true, id);
-    if (spriteName) this.listPlaying(url, spriteName).push(id);
+    this.asked.push({ url, spriteName, isLoop: options?.loop });
+    this.startAskedSoon();
+  }
+
+  private startAsked(): void {
+    if (!this.asked.length) return;
+    for (const play of this.asked.splice(0)) this.start(play);
     this.watchSilence();
   }
 
+  private start({ url, spriteName, isLoop }: Play): void {
+    const howl = this.loads.sounds.get(url);
+    if (!howl || !this.isLoaded(url)) return;
+    const id = howl.play(spriteName || WHOLE_FILE);
+    if (isLoop) howl.loop(true, id);
+    if (spriteName) this.listPlaying(url, spriteName).push(id);
+  }
+
   stopSound(url: string, spriteName?: string): void {
+    this.startAsked();
     const howl = this.loads.sounds.get(url);
     if (spriteName) for (const id of this.listPlaying(url, spriteName)) howl?.stop(id);
     else if (howl?.playing()) howl.stop();
   }
 
   isPlaying(url: string, spriteName?: string): boolean {
+    this.startAsked();
     if (spriteName) return this.listPlaying(url, spriteName).length > 0;
     return this.loads.sounds.get(url)?.playing() ?? false;
   }
