@@ -100,6 +100,13 @@ play(
     await player.sees('1/2');
     expect(await missing.evaluate((found) => [...found])).toEqual([]);
     release();
+    // However late they come: the first window would lose a frame to them.
+    const areOnCard = () =>
+      ['ui', 'main'].every((name) => {
+        const page = engineLibrary.textureCache.get(vandrel.bundles[name]!.urls.third_page!);
+        return (page as unknown as { handle?: WebGLTexture | null } | undefined)?.handle;
+      });
+    await player.waitFor('waits for the last pages on the card', areOnCard, null);
   },
 );
 

@@ -3,7 +3,7 @@ import { bundles } from '../../bundles/catalogue';
 import { loadLaterPages, uploadLaterPages } from '../../bundles/laterPages';
 import { ATLAS_PAGES } from '../../bundles/manifest';
 import type { VirtualResource } from '../../bundles/VirtualResource';
-import { accumulate, EMPTY_FUNCTION } from '../../core/callbacks';
+import { accumulate, EMPTY_FUNCTION, wait } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
 import { Spine } from '../../media/Spine';
 import { Environment } from '../../ui/Environment';
@@ -135,8 +135,10 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
 
   /** The next scene is likely to show another of them, and should not need a curtain for that. */
   loadOtherPictures(): void {
+    // Both when they have come, which takes a slow phone longer, and when the scene rests.
+    const upload = this.node.createListener(wait(2, uploadLaterPages)!);
     const load = new CallFunc(() => {
-      loadLaterPages();
+      loadLaterPages({ onSuccess: this.gameplay ? undefined : upload });
       const pictures = this.listLazyUrls().flatMap(({ bundleName }) =>
         Object.values(bundles[bundleName]!.urls),
       );
@@ -144,7 +146,7 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     });
     this.node.runAction(new Sequence(new DelayTime(OTHER_PICTURES_DELAY_SECONDS), load));
     if (this.gameplay) return;
-    this.node.runAction(new Sequence(new DelayTime(AT_REST_SECONDS), new CallFunc(uploadLaterPages)));
+    this.node.runAction(new Sequence(new DelayTime(AT_REST_SECONDS), new CallFunc(upload)));
   }
 
   prepareBundles(previous?: BundleHolder | null): void {
