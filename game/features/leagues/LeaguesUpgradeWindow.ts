@@ -9,7 +9,7 @@ import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('LeaguesUpgradeWindow', {
-  width: 600,
+  width: 550,
   height: 500,
   margin: 22,
   button: { width: 280, height: 110 },

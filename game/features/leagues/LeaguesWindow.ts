@@ -134,7 +134,7 @@ export class LeaguesWindow extends TurningWindow<[options?: { fromTop?: boolean 
   }
 
   private createArrow(step: -1 | 1): Node {
-    const { league_arrow_png, league_arrow_on_png } = bundles.leaders_window!.frames;
+    const { league_arrow_png, league_arrow_on_png } = bundles.ui!.frames;
     const arrow = new Button({
       type: { button_png: league_arrow_png, button_on_png: league_arrow_on_png },
       onClicked: () => this.showLeague(this.currentLeague + step),
