@@ -7,7 +7,7 @@ test('one entry stands for all episodes of a language, and each is a bundle once
     'episode_*_fr': {
       urls: { json: '~levels/fr-1a2b/*.json' },
       jsons: { levels: '0' },
-      episodes: { language: 'fr', lengths: '343637', tags: ['--b', '-hb'] },
+      episodes: { language: 'fr', lengths: '343637', tags: ['--b', '-hb'], special: { ads: '35-h' } },
     },
   });
   expect('episode_2_fr' in bundles).toBe(true);
@@ -26,4 +26,18 @@ test('one entry stands for all episodes of a language, and each is a bundle once
   });
   expect(bundles.episode_0_fr!.meta.episode!.levels[1]).toEqual({});
   expect(bundles.episode_2_fr).toBe(last);
+
+  const { urls, meta } = bundles.episode_ads_fr!;
+  expect(urls.json).toHaveProperty('url', '~levels/fr-1a2b/ads.json');
+  expect(meta).toEqual({
+    debug: true,
+    episode: {
+      episodeNo: 'ads',
+      language: 'fr',
+      levelsAmount: 2,
+      levels: [{}, { tag: 'hard' }],
+      minLength: 3,
+      maxLength: 5,
+    },
+  });
 });

@@ -37,6 +37,11 @@ export interface EpisodeSeries {
   lengths: string;
   /** A letter for each level of an episode, "-" for a plain one. The last pattern holds for all later episodes. */
   tags: string[];
+  /**
+   * Packs that no way through the game leads to, by what stands for the number in their names: "ads". Each has its two
+   * lengths and then the letter of every level: "36--h".
+   */
+  special?: Record<string, string>;
 }
 
 export type Manifest = Record<string, ManifestEntry>;

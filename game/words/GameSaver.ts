@@ -1,5 +1,6 @@
 import { throwAsync } from '../core/errors';
 import { type Fields, isRecord } from '../core/records';
+import type { EpisodeId } from '../levels/model/episodePacks';
 import { LevelTypes } from '../levels/model/Level';
 import { TYPES } from '../player/store/storageKeys';
 import { vandrel } from '../vandrel';
@@ -18,11 +19,11 @@ class Saver {
     return TYPES.GAME_SAVE + this.suffix;
   }
 
-  getStoreSlot(episode = 0, level = 0): string {
+  getStoreSlot(episode: EpisodeId = 0, level = 0): string {
     return `${level}x${episode}`;
   }
 
-  load<T extends object>(episode: number, level: number, language?: string): T | undefined {
+  load<T extends object>(episode: EpisodeId, level: number, language?: string): T | undefined {
     const slot = this.getStoreSlot(episode, level);
     const slots = this.loadSlots();
     const text = slots[asideSlot(slot, language)] ?? slots[slot];
@@ -35,7 +36,7 @@ class Saver {
   }
 
   /** The puzzle of another language is put aside, not lost: begun anew, its cells would pay their coins again. */
-  save(record: object, episode: number, level: number): void {
+  save(record: object, episode: EpisodeId, level: number): void {
     const slots = this.loadSlots();
     const slot = this.getStoreSlot(episode, level);
     const text = JSON.stringify(record);
@@ -51,7 +52,7 @@ class Saver {
   }
 
   /** What is kept of the same place in other languages. */
-  listOthers(episode: number, level: number, language: string): Fields[] {
+  listOthers(episode: EpisodeId, level: number, language: string): Fields[] {
     const slot = this.getStoreSlot(episode, level);
     return Object.entries(this.loadSlots())
       .filter(([name]) => name === slot || name.startsWith(asideSlot(slot)))
@@ -60,7 +61,7 @@ class Saver {
       .filter((record) => typeof record.language === 'string' && record.language !== language);
   }
 
-  remove(episode: number, level: number): void {
+  remove(episode: EpisodeId, level: number): void {
     const slots = this.loadSlots();
     const slot = this.getStoreSlot(episode, level);
     for (const name of Object.keys(slots))

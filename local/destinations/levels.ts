@@ -11,4 +11,13 @@ export const levels = {
     registeredDaysAgo: 8,
     weekday: 'tuesday',
   },
+  'special-pack': {
+    title: 'A level outside the episodes',
+    hint: 'Another one from the console: new vandrel.Level("ads", 3).onPressed()',
+    level: 20,
+    arrive() {
+      const { focusManager, Level } = vandrel;
+      focusManager.whenFreeFocus(() => new Level('screenshots', 0).onPressed());
+    },
+  },
 } satisfies Record<string, Destination>;

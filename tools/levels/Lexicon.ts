@@ -12,7 +12,7 @@ export class Lexicon {
     readonly language: Language,
     /** Words that may stand on a board; all others are only accepted. */
     readonly boardWords: ReadonlyMap<string, Section>,
-    extraWords: Iterable<string>,
+    readonly extraWords: readonly string[],
     /** They are neither accepted nor shown. */
     readonly rudeWords: readonly string[] = [],
   ) {

@@ -1,5 +1,5 @@
 import type { Random } from '../random';
-import { type Language, LEVELS_PER_EPISODE, WHEEL_SIZES } from './languages';
+import { type Language, LEVELS_PER_EPISODE } from './languages';
 
 export type Tag = 'hard' | 'bonus';
 
@@ -22,6 +22,8 @@ export interface LevelPlan {
   rarerWords: number;
   /** How many answers of the last ten levels may come again. */
   recentWords: number;
+  /** The fullest of so many boards is taken. */
+  choice: number;
   tag?: Tag;
 }
 
@@ -46,7 +48,9 @@ const LEVELS_PER_RARER_WORD = 150;
 /** After the lessons at most half of a board's words are of the shortest length. */
 const MOST_SHORT_WORDS = 0.5;
 /** A bonus level lasts two minutes. */
-const MOST_BONUS_WORDS = 9;
+export const MOST_BONUS_WORDS = 9;
+/** It pays a coin for each cell. */
+const BONUS_CHOICE = 8;
 
 function findTag(episode: number, index: number): Tag | undefined {
   if (index === BONUS_LEVEL) return 'bonus';
@@ -126,7 +130,7 @@ export function countRarerWords(number: number): number {
 
 /** `wholeWords`: for each wheel size, how many words use all of it. */
 export function planLevels(language: Language, wholeWords: readonly number[], random: Random): LevelPlan[] {
-  const { episodes, smallestWheel } = language;
+  const { episodes, smallestWheel, biggestWheel } = language;
   const total = episodes * LEVELS_PER_EPISODE;
   const sizes = chooseSizes(total, wholeWords, random);
   const plans = Array.from({ length: total }, (_, number): LevelPlan => {
@@ -150,11 +154,12 @@ export function planLevels(language: Language, wholeWords: readonly number[], ra
       shortShare: number < TAUGHT_LEVELS ? 1 : MOST_SHORT_WORDS,
       rarerWords: countRarerWords(number),
       recentWords: 0,
+      choice: tag === 'bonus' ? BONUS_CHOICE : 1,
       tag,
     };
   });
   // Every size is walked from its easiest wheel to its hardest.
-  for (let size = smallestWheel; size < smallestWheel + WHEEL_SIZES; size++) {
+  for (let size = smallestWheel; size <= biggestWheel; size++) {
     const same = plans.filter(({ wheelSize }) => wheelSize === size);
     for (const [place, plan] of same.entries()) plan.effort += place / same.length;
     shareWholeWords(same, wholeWords[size - smallestWheel]!);

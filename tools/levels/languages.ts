@@ -9,6 +9,8 @@ export interface Language {
   shortestWord: number;
   /** A kana says more than a letter: Japanese wheels are one smaller. */
   smallestWheel: number;
+  /** Beyond this a wheel is hard to read and a board too wide for a phone. */
+  biggestWheel: number;
   /** From this level on, counted from 0, a board has four words or more. */
   fourWordsFrom: number;
   /** A board may have so many words fewer than planned. More saves scarce whole wheels, but lets the end get easy. */
@@ -26,6 +28,7 @@ const LATIN = {
   alphabet: /^[a-z]+$/,
   shortestWord: 3,
   smallestWheel: 4,
+  biggestWheel: 7,
   fourWordsFrom: 30,
   missingWords: 3,
 };
@@ -56,6 +59,7 @@ export const LANGUAGES: Record<LanguageCode, Language> = {
     alphabet: /^[ぁ-ん]+$/,
     shortestWord: 2,
     smallestWheel: 3,
+    biggestWheel: 6,
     fourWordsFrom: 6,
     missingWords: 4,
     tiringLetters: /[ょゅ]/,
@@ -63,8 +67,5 @@ export const LANGUAGES: Record<LanguageCode, Language> = {
   },
   nl: { ...LATIN, code: 'nl', episodes: 100, lessons: ['badl .bad/.a../blad'] },
 };
-
-/** Beyond this a wheel is hard to read and a board too wide for a phone. */
-export const WHEEL_SIZES = 4;
 
 export const LEVELS_PER_EPISODE = 15;

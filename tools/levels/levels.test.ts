@@ -9,8 +9,8 @@ import { sortLetters } from './letters';
 import { areWheelsAlike, drawShape, REMEMBERED_LEVELS, VIVID_LEVELS } from './Memory';
 import { makeEpisodes } from './makeEpisodes';
 import { canRead } from './orderWheel';
-import { formatPuzzle, parseEpisodes } from './puzzle';
-import { countCells, type PackedLevel, unfoldLevel } from './unfold';
+import { formatPuzzle, parseEpisodes, parsePacks } from './puzzle';
+import { countCells, type PackedLevel, unfoldLevel, unfoldSpecial } from './unfold';
 import { pathOf } from './wordLists';
 
 describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (language) => {
@@ -18,6 +18,10 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
   const lexicon = Lexicon.read(code);
   const stored = parseEpisodes(readFileSync(pathOf(code, 'levels'), 'utf8'));
   const levels = stored.flat().map((puzzle, number) => unfoldLevel(puzzle, number, lexicon));
+  const packs = parsePacks(readFileSync(pathOf(code, 'packs'), 'utf8'));
+  const special = new Map(
+    [...packs].map(([name, puzzles]) => [name, puzzles.map((puzzle) => unfoldSpecial(puzzle, lexicon))]),
+  );
 
   test('are complete, sound and all different', () => {
     expect(stored.map((puzzles) => puzzles.length)).toEqual(new Array(episodes).fill(LEVELS_PER_EPISODE));
@@ -29,14 +33,28 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
   });
 
   test('need only words of the board list, and neither accept nor show a rude one', () => {
-    const words = new Set(levels.flatMap((level) => level.words));
+    const all = [...levels, ...[...special.values()].flat()];
+    const words = new Set(all.flatMap((level) => level.words));
     expect([...words].filter((word) => !lexicon.boardWords.has(word))).toEqual([]);
-    const accepted = new Set([...words, ...levels.flatMap(({ extra }) => extra ?? [])]);
+    const accepted = new Set([...words, ...all.flatMap(({ extra }) => extra ?? [])]);
     const rudeWords = new Set(lexicon.rudeWords);
     expect([...accepted].filter((word) => rudeWords.has(word))).toEqual([]);
-    const rude = new Lexicon(language, new Map(), rudeWords);
+    const rude = new Lexicon(language, new Map(), lexicon.rudeWords);
     const showsRude = (wheel: string) => rude.spell(wheel).some((word) => canRead(wheel, word));
-    expect(levels.map(({ base }) => base).filter(showsRude)).toEqual([]);
+    expect(all.map(({ base }) => base).filter(showsRude)).toEqual([]);
+  });
+
+  test('outside the episodes are sound, too, and as many as each pack promises', () => {
+    const faults = [...special].flatMap(([name, pack]) =>
+      pack.flatMap(checkLevel).map((fault) => `${name}: ${fault}`),
+    );
+    expect(faults).toEqual([]);
+    const own = { en: {}, ru: { daily_levels: 31, '-1': 543 } }[code as string] ?? { custom: 15 };
+    const everywhere = { ads: 15, bonusrounds: 15, hard: 15, promo: 15, screenshots: 15, test: 15 };
+    const amounts = [...special].map(([name, { length }]) => [name, length]);
+    expect(Object.fromEntries(amounts)).toEqual({ ...everywhere, ...own });
+    const lengths = special.get('-1')?.flatMap(({ words }) => words.map((word) => word.length)) ?? [5, 7];
+    expect([Math.min(...lengths), Math.max(...lengths)]).toEqual([5, 7]);
   });
 
   const findLevels = (isFaulty: (level: PackedLevel, number: number) => boolean) =>

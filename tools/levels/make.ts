@@ -11,19 +11,30 @@ import { checkLevel } from './checkLevel';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES, type LanguageCode } from './languages';
 import { makeEpisodes } from './makeEpisodes';
-import { formatEpisodes } from './puzzle';
-import { unfoldLevel } from './unfold';
+import { formatEpisodes, formatPacks } from './puzzle';
+import { makeSpecialPacks } from './specialPacks';
+import { type PackedLevel, unfoldLevel, unfoldSpecial } from './unfold';
 import { pathOf } from './wordLists';
+
+function check(levels: readonly PackedLevel[], name: string): void {
+  for (const [number, level] of levels.entries()) {
+    const faults = checkLevel(level);
+    if (faults.length) throw new Error(`${name}, level ${number + 1}: ${faults.join('; ')}`);
+  }
+}
 
 function make(code: LanguageCode): void {
   const lexicon = Lexicon.read(code);
   const episodes = [...makeEpisodes(lexicon)];
   const levels = episodes.flat().map((puzzle, number) => unfoldLevel(puzzle, number, lexicon));
-  for (const [number, level] of levels.entries()) {
-    const faults = checkLevel(level);
-    if (faults.length) throw new Error(`${code}, level ${number + 1}: ${faults.join('; ')}`);
+  check(levels, code);
+  const packs = makeSpecialPacks(lexicon, episodes);
+  for (const [name, puzzles] of packs) {
+    const special = puzzles.map((puzzle) => unfoldSpecial(puzzle, lexicon));
+    check(special, `${code}, pack "${name}"`);
   }
   writeFileSync(pathOf(code, 'levels'), formatEpisodes(episodes));
+  writeFileSync(pathOf(code, 'packs'), formatPacks(packs));
   const whole = levels.filter(({ words, base }) => words.some((word) => word.length === base.length)).length;
   const percent = Math.round((whole / levels.length) * 100);
   console.log(`${code}: ${levels.length} levels, ${percent} % with a word that uses every letter`);

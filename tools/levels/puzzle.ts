@@ -41,6 +41,26 @@ export function parsePuzzle(line: string): Puzzle {
   return puzzle;
 }
 
+/** A pack outside the episodes has its name above its levels: "screenshots:". */
+export function formatPacks(packs: ReadonlyMap<string, Puzzle[]>): string {
+  return [...packs]
+    .map(([name, puzzles]) => `${name}:\n${puzzles.map(formatPuzzle).join('\n')}\n`)
+    .join('\n');
+}
+
+export function parsePacks(text: string): Map<string, Puzzle[]> {
+  return new Map(
+    text
+      .trim()
+      .split('\n\n')
+      .map((pack) => {
+        const [heading, ...lines] = pack.split('\n');
+        if (!heading!.endsWith(':')) throw new Error(`"${heading}" is no heading of a pack`);
+        return [heading!.slice(0, -1), lines.map(parsePuzzle)];
+      }),
+  );
+}
+
 /** Episodes are parted by an empty line. */
 export function formatEpisodes(episodes: Puzzle[][]): string {
   return episodes.map((puzzles) => `${puzzles.map(formatPuzzle).join('\n')}\n`).join('\n');

@@ -33,6 +33,10 @@ export const countCells = ({ rows }: Board) => rows.join('').replaceAll('.', '')
 
 const shortestOf = (words: readonly string[]) => Math.min(...words.map((word) => word.length));
 
+/** A level outside the episodes, which teaches nothing. */
+export const unfoldSpecial = (puzzle: Puzzle, lexicon: Lexicon): PackedLevel =>
+  unfoldLevel(puzzle, Number.POSITIVE_INFINITY, lexicon);
+
 /** The level as the game loads it. The first two lead the player straight on, and the very first one teaches. */
 export function unfoldLevel(puzzle: Puzzle, number: number, lexicon: Lexicon): PackedLevel {
   const { wheel, rows, tag, coins, opened } = puzzle;

@@ -8,7 +8,7 @@ export const SECTIONS = ['everyday', 'common', 'rarer'] as const;
 export type Section = (typeof SECTIONS)[number];
 
 /** The files of `content/levels/<language>/`. */
-export type LevelsFile = 'board' | 'accept' | 'never' | 'extra' | 'blocked' | 'levels';
+export type LevelsFile = 'board' | 'accept' | 'never' | 'extra' | 'blocked' | 'levels' | 'packs';
 
 export function pathOf(language: LanguageCode, file: LevelsFile): string {
   return join(root, 'content/levels', language, `${file}.txt`);

@@ -248,7 +248,9 @@ test('at the first level of the cup its levels are real ones, move on with the s
   }
   const chosen = play.mock.calls.map(([, wish]) => wish!.level!);
   play.mockRestore();
-  expect(chosen.every((level) => level.isDailyCup() && !level.isBonus() && level.episodeNo >= 0)).toBe(true);
+  expect(
+    chosen.every((level) => level.isDailyCup() && !level.isBonus() && Number(level.episodeNo) >= 0),
+  ).toBe(true);
   expect(new Set(chosen.map((level) => level.getHumanReadableNumber())).size).toBeGreaterThan(8);
 });
 

@@ -35,7 +35,7 @@ export interface FlyingOffer {
 interface SearchGame {
   discoverBooster?: object;
   mistakes?: { hasMistakes(): boolean };
-  level: { episodeNo: number; levelNo: number };
+  level: { episodeNo: number | string; levelNo: number };
 }
 
 const isPlaying = (gameType = vandrel.config.type) =>
@@ -43,7 +43,7 @@ const isPlaying = (gameType = vandrel.config.type) =>
 
 function needsDiscover(game?: SearchGame): boolean {
   if (!game?.discoverBooster) return false;
-  return game.mistakes?.hasMistakes() || game.level.episodeNo >= 1 || game.level.levelNo >= 3;
+  return game.mistakes?.hasMistakes() || Number(game.level.episodeNo) >= 1 || game.level.levelNo >= 3;
 }
 
 /** A word game is only ever offered the hint. */

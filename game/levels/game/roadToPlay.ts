@@ -34,7 +34,8 @@ export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
     else rewardedAdsManager.showInterstitial({ limit: 'interstitial', placement: 'inter_play' }, next);
   };
   const open = (next: Next) => {
-    if (level.episodeNo >= levels.user.getEpisodesAmount()) next();
+    // The name of a special pack is no number, and never too high.
+    if (Number(level.episodeNo) >= levels.user.getEpisodesAmount()) next();
     else if (LevelStartWindow.isAvailable(level)) {
       focusManager.showControlsWhileFocused('MenuBarGoldItem');
       windowStep(() => new LevelStartWindow(level.getStartWindowOptions()))(next);

@@ -3,7 +3,7 @@ import type { Next } from '../../core/ActionPlayer';
 import { humanReadableNumber, LEVELS_PER_EPISODE } from '../../core/texts';
 import { levels, vandrel } from '../../vandrel';
 import { type GameOptions, openGameScene, type PlayWish, wantsToPlay } from '../game/roadToPlay';
-import { countPublished, findEpisodeMeta, getPackName, readLevel } from './episodePacks';
+import { countPublished, type EpisodeId, findEpisodeMeta, getPackName, readLevel } from './episodePacks';
 import { hashContent } from './hashContent';
 import type { LevelEntry } from './LevelEntry';
 
@@ -60,7 +60,7 @@ export class Level {
   missionTag?: string;
 
   constructor(
-    readonly episodeNo: number,
+    readonly episodeNo: EpisodeId,
     readonly levelNo: number,
     { type = Level.CalcLevelType(episodeNo) }: LevelOptions = {},
   ) {
@@ -91,7 +91,7 @@ export class Level {
   }
 
   /** A special pack is named after the type of its levels. */
-  static CalcLevelType(episode: number | string): LevelType {
+  static CalcLevelType(episode: EpisodeId): LevelType {
     return LevelTypeValues.has(episode) ? (episode as LevelType) : LevelTypes.REGULAR;
   }
 

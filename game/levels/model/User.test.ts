@@ -84,7 +84,7 @@ test('every number stands for a level that exists, always the same one', () => {
     const { episodeNo, levelNo } = Level.CreateByNumber(number);
     expect(Level.CreateByNumber(number)).toMatchObject({ episodeNo, levelNo });
     expect(episodeNo).toBeLessThan(2);
-    if (number < 30) expect(15 * episodeNo + levelNo).toBe(number);
+    if (number < 30) expect(15 * Number(episodeNo) + levelNo).toBe(number);
   }
   expect(levels.user.getRandomLevel({ tag: 'hard', seed: 3 }).isHard()).toBe(true);
 });

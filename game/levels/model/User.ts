@@ -213,7 +213,7 @@ export class User extends Account {
   }
 
   /** Only the last start is remembered: who goes to and fro between two levels starts both again. */
-  isUniqueStart(episode: number, level: number, version?: number): boolean {
+  isUniqueStart(episode: number | string, level: number, version?: number): boolean {
     const start = [episode, level, version].join('_');
     if (start === this.uniqueStartEvent) return false;
     this.uniqueStartEvent = start;

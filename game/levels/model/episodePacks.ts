@@ -12,14 +12,17 @@ export interface PublishedLevels {
   amountLevels: number;
 }
 
+/** A number from 0 on, or the name of a special pack: "ads". */
+export type EpisodeId = number | string;
+
 /** Every language has episodes of its own, each a bundle. */
-export function getPackName(episodeNo: number): string {
+export function getPackName(episodeNo: EpisodeId): string {
   const { language } = vandrel.settings;
   return `episode_${episodeNo}${language === 'en' ? '' : `_${language}`}`;
 }
 
 /** What is known of an episode before its pack is loaded. */
-export function findEpisodeMeta(episodeNo: number): EpisodeMeta | undefined {
+export function findEpisodeMeta(episodeNo: EpisodeId): EpisodeMeta | undefined {
   return bundles[getPackName(episodeNo)]?.meta.episode;
 }
 
@@ -37,7 +40,7 @@ export function countPublished(importMode = Boolean(vandrel.config.importMode)):
 }
 
 /** From a loaded pack. */
-export function readLevel(episodeNo: number, levelNo: number): LevelEntry {
+export function readLevel(episodeNo: EpisodeId, levelNo: number): LevelEntry {
   const list = bundles[getPackName(episodeNo)]?.jsons.levels?.getJson<LevelList | undefined>();
   const packed = list && ('levels' in list ? list.levels : list)[levelNo];
   if (!packed) throw new Error(`Level ${levelNo} of "${getPackName(episodeNo)}" is not loaded`);

@@ -86,6 +86,6 @@ function playAgain(game: GameBase | undefined, done: Next): void {
     return;
   }
   const { episodeNo, levelNo, levelType: type } = game.level;
-  if (episodeNo >= levels.user.getEpisodesAmount()) game.boatswain.playIntent(done);
+  if (Number(episodeNo) >= levels.user.getEpisodesAmount()) game.boatswain.playIntent(done);
   else Level.WantsToPlay(done, { level: new Level(episodeNo, levelNo, { type }), interstitial: false });
 }

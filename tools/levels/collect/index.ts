@@ -4,7 +4,7 @@
  * `content/levels/README.md`.
  */
 import { writeFileSync } from 'node:fs';
-import { LANGUAGES, type Language, type LanguageCode, WHEEL_SIZES } from '../languages';
+import { LANGUAGES, type Language, type LanguageCode } from '../languages';
 import { formatWords, pathOf, readBoardWords, readWords } from '../wordLists';
 import type { Dictionary } from './Dictionary';
 import { doubtBoard } from './doubtBoard';
@@ -38,7 +38,7 @@ function* listAccepted(dictionary: Dictionary, seen: ReadonlySet<string>, longes
   }
 }
 
-async function collect({ code, alphabet, shortestWord, smallestWheel }: Language): Promise<void> {
+async function collect({ code, alphabet, shortestWord, biggestWheel }: Language): Promise<void> {
   const board = readBoardWords(code);
   const byHand = new Set([...board.keys(), ...readWords(code, 'accept')]);
   const ranks = await readSeenWords(code);
@@ -46,7 +46,7 @@ async function collect({ code, alphabet, shortestWord, smallestWheel }: Language
   const dictionary = await DICTIONARIES[code](seen);
   const rude = await readRudeWords(code, dictionary, byHand);
   const fits = (word: string) =>
-    alphabet.test(word) && word.length >= shortestWord && word.length < smallestWheel + WHEEL_SIZES;
+    alphabet.test(word) && word.length >= shortestWord && word.length <= biggestWheel;
   // Five letters or three kana.
   const accepted = new Set([...byHand, ...listAccepted(dictionary, seen, 2 * shortestWord - 1)]);
   const extra = [...accepted].filter((word) => fits(word) && !board.has(word) && !rude.has(word));
