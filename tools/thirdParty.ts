@@ -18,6 +18,7 @@ export function renderThirdPartyNotices(): string {
   const notices = [
     ['Pictures, sounds and words', read('content/LICENSES.md')],
     ['The font M PLUS Rounded 1c', read('node_modules/@expo-google-fonts/m-plus-rounded-1c/LICENSE_FONT')],
+    ['The font Jua', read('content/bundles/words/letters_ko/LICENSE.txt')],
     ...listPackageNotices(),
     ['The word lists', read('content/levels/NOTICE.md')],
   ];

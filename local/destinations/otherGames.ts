@@ -229,6 +229,24 @@ export const otherGames = {
       });
     },
   },
+  'korean-letters': {
+    title: 'Korean letters',
+    hint: 'Open the level',
+    level: 20,
+    choices,
+    adapt() {
+      const { CharView, Level } = vandrel;
+      CharView.FONTS.en = CharView.FONTS.ko;
+      // "Sea", "bridge" and "ribbon".
+      const content = { words: ['바다', '다리', '리본'], base: '다본바리', field: ['바다.', '.리본'] };
+      Object.assign(Level.prototype, {
+        getImageBundle: () => 'letters_ko',
+        setupContent(this: InstanceType<typeof Level>) {
+          this.content = content;
+        },
+      });
+    },
+  },
   'danger-level': {
     title: 'A danger level',
     hint: 'Open the level, and leave it by the back key',
