@@ -10,6 +10,11 @@ const HEIGHT = 512;
 
 const POSTERS = {
   brimlow: { light: LIGHTS.noon, edge: CANDY.blue.lip, cast: ['octopus', 'fish', 'crab', 'turtle'] },
+  quillery: {
+    light: LIGHTS.morning,
+    edge: CANDY.lagoon.lip,
+    cast: ['parrot', 'shell', 'hibiscus', 'island'],
+  },
   quonder: { light: LIGHTS.dusk, edge: CANDY.purple.lip, cast: ['owl', 'compass', 'book', 'fox'] },
   tazzlet: { light: LIGHTS.golden, edge: CANDY.wood.lip, cast: ['panda', 'frog', 'cat', 'dog'] },
 };
@@ -21,7 +26,7 @@ const PLACES = [
   { x: 410, y: 85, size: 260, turn: 6 },
 ];
 
-/** The picture of one of the maker's other games. The middle of its lower edge stays free for a button. */
+/** The picture of one of the maker's games: the others, and this one for them. The middle of its lower edge stays free for a button. */
 export function poster(game: keyof typeof POSTERS, language: 'en' | 'ru'): string {
   const { light, edge, cast } = POSTERS[game];
   const type =

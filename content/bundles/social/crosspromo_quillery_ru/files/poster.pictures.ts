@@ -1,0 +1,3 @@
+import { poster } from '../../../../kit/posters';
+
+export default { image: poster('quillery', 'ru') };
