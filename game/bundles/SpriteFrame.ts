@@ -37,37 +37,39 @@ export class SpriteFrame extends VirtualResource implements FrameHandle {
   get _texture(): Texture | undefined {
     return this.record?.texture;
   }
-
   get _rect(): Rect | undefined {
     return this.record?.rect;
   }
-
   get _rotated(): boolean {
     return Boolean(this.record?.rotated);
   }
+  get _offset(): Point | undefined {
+    return this.record?.offset;
+  }
+  get _originalSize(): Size | undefined {
+    return this.record?.originalSize;
+  }
+  get _textureLoaded(): boolean {
+    return this.record !== undefined;
+  }
 
   getTexture(): Texture | undefined {
-    return this.record?.texture;
+    return this._texture;
   }
-
   getRect(): Rect | undefined {
-    return this.record?.rect;
+    return this._rect;
   }
-
   isRotated(): boolean {
     return this._rotated;
   }
-
   getOffset(): Point | undefined {
-    return this.record?.offset;
+    return this._offset;
   }
-
   getOriginalSize(): Size | undefined {
-    return this.record?.originalSize;
+    return this._originalSize;
   }
-
   textureLoaded(): boolean {
-    return this.record !== undefined;
+    return this._textureLoaded;
   }
 
   /** What the engine draws for this handle on the given node: nothing while no bundle with the picture is loaded. */
