@@ -110,6 +110,21 @@ play(
   },
 );
 
+play('the shop has come near by the time that the map rests', { level: 40 }, async (player) => {
+  await player.sees('Level 40');
+  await player.isFree();
+  // The data come a second time, since the first load has used them up.
+  const hasCome = () => {
+    const files = performance.getEntriesByType('resource');
+    return files.filter(({ name }) => /tile_shop.*json$/.test(name)).length > 1;
+  };
+  await player.waitFor('waits for the files of the shop', hasCome, null);
+  await player.page.route('**/packed/tile_shop/**', (route) => route.abort());
+  await player.taps('plusButton');
+  await player.sees('$2.99');
+  await player.pressesBack();
+});
+
 play(
   'a window whose frame does not come is tried again from the dialog of the page',
   {

@@ -246,11 +246,15 @@ export class BundleLoader extends FileKeeper {
   }
 
   /** Brings the files near, for a screen that is likely to come. */
-  preloadBundles(names: string | string[]): void {
+  preloadBundles(names: string | string[], onSuccess?: () => void): void {
     const missing = toArray(names).filter((name) => bundles[name] && !this.isLoaded(name));
     const owner = {};
     const release = () => this.deleteBundles(missing, owner);
-    this.loadBundles(missing, { owner, onSuccess: release, onFailure: release });
+    const end = () => {
+      release();
+      onSuccess?.();
+    };
+    this.loadBundles(missing, { owner, onSuccess: end, onFailure: release });
   }
 
   // Releasing bundles

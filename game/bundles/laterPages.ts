@@ -29,8 +29,3 @@ export function loadLaterPages(options: Pick<LoadUrlsOptions, 'onSuccess' | 'onF
   if (hasLaterPages()) options.onSuccess?.();
   else vandrel.bundleLoader.loadUrls(listLaterPages(), options);
 }
-
-/** For a quiet moment: the first window and the first curtain would lose a frame to it. */
-export function uploadLaterPages(): void {
-  for (const page of listLaterPages()) textureCache.get(page)?.prepare();
-}

@@ -1,7 +1,9 @@
+import { bundles } from '../../bundles/catalogue';
 import { FilesAhead } from '../../bundles/FilesAhead';
 import { ScriptComponent } from '../../scenes/components/ScriptComponent';
 import type { SceneNode } from '../../scenes/components/sceneNode';
 import { registerComponent } from '../../scenes/prefabs/registry';
+import { uploadAtRest } from '../../scenes/stage/uploadAtRest';
 import { levels, vandrel } from '../../vandrel';
 
 interface MainSceneOptions {
@@ -20,17 +22,24 @@ export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneN
     environment.setEpisode(options.episodeNo ?? episode);
     placements.run(Placements.INTERMEDIATE);
     const { preloadBundles = ['tile_shop', 'badge'] } = this.options;
-    bundleLoader.preloadBundles([...preloadBundles]);
-    focusManager.whenFreeFocus(this.node.createListener(() => this.fetchWindows()));
-  }
-
-  /** For the windows that the player may open from here. */
-  private fetchWindows(): void {
     const files = new FilesAhead();
     this.node.addCleaner(() => files.forget());
+    const upload = uploadAtRest(this.node, () =>
+      preloadBundles.flatMap((name) => Object.values(bundles[name]?.urls ?? {})),
+    );
+    bundleLoader.preloadBundles([...preloadBundles], () => {
+      // A bundle that was released keeps its pictures, and asks for its data again.
+      files.fetch(preloadBundles);
+      upload();
+    });
+    focusManager.whenFreeFocus(this.node.createListener(() => files.fetch(this.listWindowBundles())));
+  }
+
+  /** Of the windows that the player may open from here. */
+  private listWindowBundles(): string[] {
     const { toolbar, sideBar } = vandrel;
     const icons = [...toolbar.items.filter((item) => item.isVisible()), ...sideBar.icons];
-    files.fetch(['starter_pack', ...icons.flatMap((icon) => icon.listWindowBundles())]);
+    return ['starter_pack', ...icons.flatMap((icon) => icon.listWindowBundles())];
   }
 
   /** The back button of the device leaves the game, after a question. */

@@ -1,9 +1,9 @@
 import { CallFunc, type Color, DelayTime, Node, pool, renderState, Sequence } from '#engine';
 import { bundles } from '../../bundles/catalogue';
-import { loadLaterPages, uploadLaterPages } from '../../bundles/laterPages';
+import { listLaterPages, loadLaterPages } from '../../bundles/laterPages';
 import { ATLAS_PAGES } from '../../bundles/manifest';
 import type { VirtualResource } from '../../bundles/VirtualResource';
-import { accumulate, EMPTY_FUNCTION, wait } from '../../core/callbacks';
+import { accumulate, EMPTY_FUNCTION } from '../../core/callbacks';
 import { ComponentMap } from '../../media/ComponentMap';
 import { Spine } from '../../media/Spine';
 import { Environment } from '../../ui/Environment';
@@ -30,6 +30,7 @@ import { registerComponent } from '../prefabs/registry';
 import { WindowComponent } from '../windows/WindowComponent';
 import { AvoidRects } from './AvoidRects';
 import { FilmEffect, type FilmOptions } from './FilmEffect';
+import { uploadAtRest } from './uploadAtRest';
 
 declare module '../focus/HudControls' {
   interface Controls {
@@ -48,8 +49,6 @@ const LOADING_ZORDER = 1000;
 const MUSIC_FADE_SECONDS = 0.1;
 /** The scene's own first frames and its sounds go before. */
 const OTHER_PICTURES_DELAY_SECONDS = 1;
-/** By then the controls have slid in. */
-const AT_REST_SECONDS = 1.5;
 
 /** What all scenes share: bundles, background, music, the layers above the content, and the way in and out. */
 export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
@@ -135,18 +134,15 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
 
   /** The next scene is likely to show another of them, and should not need a curtain for that. */
   loadOtherPictures(): void {
-    // Both when they have come, which takes a slow phone longer, and when the scene rests.
-    const upload = this.node.createListener(wait(2, uploadLaterPages)!);
+    const onSuccess = this.gameplay ? undefined : uploadAtRest(this.node, listLaterPages);
     const load = new CallFunc(() => {
-      loadLaterPages({ onSuccess: this.gameplay ? undefined : upload });
+      loadLaterPages({ onSuccess });
       const pictures = this.listLazyUrls().flatMap(({ bundleName }) =>
         Object.values(bundles[bundleName]!.urls),
       );
       for (const picture of pictures) if (picture.isLazy()) vandrel.bundleLoader.loadLazyResource(picture);
     });
     this.node.runAction(new Sequence(new DelayTime(OTHER_PICTURES_DELAY_SECONDS), load));
-    if (this.gameplay) return;
-    this.node.runAction(new Sequence(new DelayTime(AT_REST_SECONDS), new CallFunc(upload)));
   }
 
   prepareBundles(previous?: BundleHolder | null): void {
