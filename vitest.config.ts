@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { defineConfig } from 'vitest/config';
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
@@ -16,22 +17,21 @@ const STARTS_THE_GAME = /\b(play|openScreens|testEveryWindow)\(/;
 /**
  * A long file that begins last keeps one worker busy while the others idle. The runner orders by the times of its last
  * run; where it has none it goes by size, and the files that start the whole game are short to read and long to run.
+ * All browser tests come first: a worker keeps its browser until a file of the other project is next.
  */
 class LongestFirst extends BaseSequencer {
   override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
     const sorted = await super.sort(files);
-    const long = sorted.filter(
-      ({ project, moduleId }) =>
-        project.name === 'browser' && STARTS_THE_GAME.test(readFileSync(moduleId, 'utf8')),
-    );
-    return [...new Set([...long, ...sorted])];
+    const inBrowser = sorted.filter(({ project }) => project.name === 'browser');
+    const long = inBrowser.filter(({ moduleId }) => STARTS_THE_GAME.test(readFileSync(moduleId, 'utf8')));
+    return [...new Set([...long, ...inBrowser, ...sorted])];
   }
 }
 
 export default defineConfig({
   test: {
     // One browser and one game a worker: more of them than cores would only measure the queue.
-    maxWorkers: 6,
+    maxWorkers: Math.min(availableParallelism(), 8),
     sequence: { sequencer: LongestFirst },
     projects: [
       {
@@ -44,6 +44,10 @@ export default defineConfig({
           include: [BROWSER_TESTS],
           exclude,
           globalSetup: 'tests/build.ts',
+          // What these tests try lives in their pages, so their files can share a worker with its modules and browser.
+          isolate: false,
+          environment: './tests/worker.ts',
+          setupFiles: 'tests/closing.ts',
           // A real browser on a crowded machine can miss a moment. `tools/secondTries.ts` names each test that needed it.
           retry: 1,
         },

@@ -3,7 +3,7 @@ import type { UserRecord } from '../game/levels/model/User';
 import type { PhoneHost, Reaction } from '../local/host/PhoneHost';
 import { type GameServer, type GameServerOptions, startGameServer } from '../tools/gameServer';
 import { buildScript } from '../tools/scripts';
-import { closeBrowser, openBrowser } from './browser';
+import { closeBrowser, closeContext, openBrowser } from './browser';
 import { readBuiltGame } from './build';
 import { describePlayer, skipWaits, store, withoutAds } from './device';
 import type { Spot } from './eyes.page';
@@ -61,9 +61,10 @@ function openServer(options?: GameServerOptions): Promise<GameServer> {
 }
 
 export async function closeGame(): Promise<void> {
-  await closeBrowser();
-  await (await server)?.close();
+  const opened = server;
   server = undefined;
+  await closeBrowser();
+  await (await opened)?.close();
 }
 
 export class Player {
@@ -116,6 +117,7 @@ export class Player {
     const { page } = this;
     const screenshot = page.screenshot.bind(page);
     page.screenshot = async (options) => {
+      if (this.options.isBlind) throw new Error('A blind page has no pictures: ask for `isBlind: false`.');
       await page.evaluate(() => testFrames.paint());
       return screenshot(options);
     };
@@ -245,10 +247,8 @@ export class Player {
     if (unexpected.length) throw new Error(`The page reported errors:\n${unexpected.join('\n')}`);
   }
 
-  async close(): Promise<void> {
-    // A request that a test holds back would keep the page for ever.
-    await this.page.unrouteAll({ behavior: 'ignoreErrors' });
-    await this.page.context().close();
+  close(): Promise<void> {
+    return closeContext(this.page.context());
   }
 
   /** Looks once a frame, also across a reload of the page. */

@@ -33,7 +33,12 @@ const DISABLED_FEATURES = [
   ],
 ];
 
-let browser: Promise<Browser> | undefined;
+declare global {
+  /** Of a worker of the test runner (`worker.ts`). */
+  var keptBrowser: { opened?: Promise<Browser> } | undefined;
+}
+
+const browser = globalThis.keptBrowser ?? { opened: undefined };
 let isMeasuring = false;
 
 /**
@@ -44,10 +49,24 @@ export function prepareForMeasuring(): void {
   isMeasuring = true;
 }
 
-/** One browser for each test file; every test gets pages of its own. */
+/** One browser for all files of a worker; every test gets pages of its own. */
 export function openBrowser(): Promise<Browser> {
-  browser ??= chromium.launch(createLaunchOptions());
-  return browser;
+  browser.opened ??= launch();
+  return browser.opened;
+}
+
+/** The next test has no use for one that did not start, or has crashed. */
+async function launch(): Promise<Browser> {
+  const forget = () => {
+    browser.opened = undefined;
+  };
+  try {
+    const launched = await chromium.launch(createLaunchOptions());
+    return launched.once('disconnected', forget);
+  } catch (error) {
+    forget();
+    throw error;
+  }
 }
 
 /** A browser with a profile on the disk, as the app's web view has: only such a one keeps compiled scripts. */
@@ -74,10 +93,17 @@ function createLaunchOptions(): LaunchOptions {
   };
 }
 
+/** With all its pages. A worker keeps the browser itself for its next file. */
 export async function closeBrowser(): Promise<void> {
-  const opened = await browser;
-  browser = undefined;
-  await opened?.close();
+  const opened = await browser.opened;
+  if (globalThis.keptBrowser) await Promise.all(opened?.contexts().map(closeContext) ?? []);
+  else await opened?.close();
+}
+
+export async function closeContext(context: BrowserContext): Promise<void> {
+  // A request that a test holds back would keep the page for ever.
+  await Promise.all(context.pages().map((page) => page.unrouteAll({ behavior: 'ignoreErrors' })));
+  await context.close();
 }
 
 export interface Served {

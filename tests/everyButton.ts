@@ -1,6 +1,6 @@
 import { afterAll, expect, test } from 'vitest';
 import { DESTINATIONS } from '../local/destinations';
-import { closeGame, LAYOUTS, Player } from './Player';
+import { LAYOUTS, Player } from './Player';
 import { Presser } from './Presser';
 
 const MINUTE_MS = 60_000;
@@ -28,8 +28,5 @@ export function testEveryButton(first: 0 | 1): void {
     });
   }
 
-  afterAll(async () => {
-    console.log(`${presser.count} presses`);
-    await closeGame();
-  });
+  afterAll(() => console.log(`${presser.count} presses`));
 }

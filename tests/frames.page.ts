@@ -71,6 +71,12 @@ function spareDecoding(): void {
   BaseAudioContext.prototype.decodeAudioData = async function (_file) {
     return this.createBuffer(1, this.sampleRate / 10, this.sampleRate);
   };
+  // While the game waits, a quarter of its work would be the silence that it sends to the loudspeaker.
+  globalThis.AudioContext = class extends AudioContext {
+    constructor() {
+      super({ latencyHint: 'playback', sampleRate: 8000 });
+    }
+  };
 }
 
 function rehearse(): void {

@@ -5,7 +5,7 @@ import { countCoins, goesTo } from './goesTo';
 /** The first two levels pay nothing. The third pays, and two coins lie on its board. */
 const COINS = 7 + 2;
 
-play('the first levels lead to the map, and are paid and kept once', {}, async (player) => {
+play('the first levels lead to the map, and are paid and kept once', { isBlind: false }, async (player) => {
   for (let level = 1; level <= 3; level++) {
     await goesTo(player, level);
     await player.solves();

@@ -71,13 +71,17 @@ play('a returning player begins on the map', { level: 4 }, async (player) => {
   expect(await findScreen(player)).toBe('main');
 });
 
-play('the first level leads to the second, and the next start to the map', {}, async (player) => {
-  await player.solves();
-  await goesTo(player, 2);
-  await player.opens();
-  await player.sees('Level 2');
-  expect(await findScreen(player)).toBe('main');
-});
+play(
+  'the first level leads to the second, and the next start to the map',
+  { isBlind: false },
+  async (player) => {
+    await player.solves();
+    await goesTo(player, 2);
+    await player.opens();
+    await player.sees('Level 2');
+    expect(await findScreen(player)).toBe('main');
+  },
+);
 
 const measuresLoading = async (player: Player) => {
   await player.page.goto(`${player.game.url}?testLoadingTime=1`);

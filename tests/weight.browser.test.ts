@@ -55,6 +55,7 @@ let release: () => void;
 play(
   'the first level lacks no picture without the later pages, and the next waits for them',
   {
+    isBlind: false,
     async before(player) {
       release = await holdFiles(player, await findLaterPages());
     },
@@ -79,6 +80,7 @@ play(
   'the map lacks no picture without the last pages',
   {
     level: 40,
+    isBlind: false,
     async before(player) {
       release = await holdFiles(player, await findLaterPages(2));
     },

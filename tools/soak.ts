@@ -14,6 +14,7 @@ const vitest = await startVitest('test', filter, {
   maxWorkers: 6,
   reporters: ['verbose'],
   include: ['**/*.soak.ts'],
+  setupFiles: 'tests/closing.ts',
   testTimeout: 60 * 60_000,
   hookTimeout: 60_000,
 });

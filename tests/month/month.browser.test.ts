@@ -1,12 +1,10 @@
-import { afterAll, expect, test } from 'vitest';
-import { closeGame, PATIENCE_MS } from '../Player';
+import { expect, test } from 'vitest';
+import { PATIENCE_MS } from '../Player';
 import { Month, type Plan } from './Month';
 import { BUYER, THRIFTY, WATCHER } from './ways';
 
 const options = { timeout: 4 * PATIENCE_MS };
 const plan: Omit<Plan, 'way'> = { seed: 1, days: 2, sittingsADay: 1, levelsASitting: 2 };
-
-afterAll(closeGame);
 
 for (const [way, level] of [
   [THRIFTY, 18],

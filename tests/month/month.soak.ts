@@ -1,12 +1,9 @@
 /** `npm run soak -- month`. A failure names its seed; `SEED=…` plays that month again, `WAY=video` only one of the three. */
-import { afterAll, expect, test } from 'vitest';
-import { closeGame } from '../Player';
+import { expect, test } from 'vitest';
 import { Month } from './Month';
 import { BUYER, THRIFTY, WATCHER } from './ways';
 
 const seed = Number(process.env.SEED ?? Date.now() % 1_000_000);
-
-afterAll(closeGame);
 
 /** What each must have met, or the month has proved less than it says. */
 const ways = [

@@ -30,7 +30,7 @@ const troubles: [trouble: string, before: Trouble][] = [
   ['no sound', (player) => player.lives(() => void Reflect.deleteProperty(globalThis, 'AudioContext'))],
 ];
 for (const [trouble, before] of troubles) {
-  play(`starts with ${trouble}`, { before, expectedErrors }, playsOn);
+  play(`starts with ${trouble}`, { before, expectedErrors, isBlind: false }, playsOn);
 }
 
 const suffixes = Object.values(TYPES).filter((suffix) => suffix !== TYPES.THROWERROR);

@@ -15,7 +15,7 @@ for (const [trouble, before] of troubles) {
 /** The servers outlive a test, and with them the last trouble. */
 const mendServers: Trouble = ({ game }) => game.servers.faults.clear();
 
-const options = { level: 4, before: mendServers, expectedErrors: REQUEST_ERRORS };
+const options = { level: 4, before: mendServers, expectedErrors: REQUEST_ERRORS, isBlind: false };
 play(
   'a photo that comes only at the second try, without the right to draw it, is no error',
   options,

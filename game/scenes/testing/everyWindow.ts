@@ -140,11 +140,15 @@ async function visit(player: Player, name: string, triesWays: boolean): Promise<
   await player.leaves();
 }
 
-/** A test for each `*Window.ts`. How a window closes does not depend on the layout, so only the upright one tries it. */
+/**
+ * A test for each `*Window.ts`. How a window closes does not depend on the layout, nor whether its pictures can be read,
+ * so only the upright one tries it.
+ */
 export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
   const { names: ofFiles, elsewhere } = listWindowFiles();
   const names = new Set([...ofFiles, ...Object.keys(KNOWN_WAYS)]);
   const triesWays = layout === 'upright';
+  const isBlind = !triesWays && !process.env.SHOTS;
   const findExcuse = ({ page }: Player, name: string) =>
     page.evaluate((window) => screens.findExcuse(window), name);
   let player: Player | undefined;
@@ -152,7 +156,7 @@ export function testEveryWindow(layout: keyof typeof LAYOUTS): void {
 
   /** A window that fails may leave the game in any state, so the next one gets a new game. */
   async function inGame(run: (player: Player) => Promise<void>): Promise<void> {
-    player ??= await openScreens({ layout }, edition);
+    player ??= await openScreens({ layout, isBlind }, edition);
     try {
       await run(player);
     } catch (error) {

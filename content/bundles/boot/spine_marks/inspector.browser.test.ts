@@ -6,7 +6,7 @@ declare const marker: SpineScaleHighlight;
 
 play(
   "a debug build marks skeletons, inspects the hero, and has the tools' buttons",
-  { level: 4, server: { isDebug: true } },
+  { level: 4, server: { isDebug: true }, isBlind: false },
   async (player) => {
     const { page } = player;
     await player.isFree();
