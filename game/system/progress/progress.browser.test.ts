@@ -48,7 +48,11 @@ play(
     await player.isFree();
 
     const user = await player.page.evaluate(() => connector.platform.getUserID()!);
-    player.game.servers.makers.services.progress.plant(user, { users: { episode: 0, level: 4, gold: 900 } });
+    const { progress } = player.game.servers.makers.services;
+    // Of what the other phone does not bring, the server's copy holds: it has to know that the plan was cancelled.
+    const readPlan = () => (progress.read(user)?.userdelete as { planned?: number } | undefined)?.planned;
+    await expect.poll(readPlan).toBeFalsy();
+    progress.plant(user, { users: { episode: 0, level: 4, gold: 900 } });
     await player.page.evaluate(() => vandrel.settings.toggleSound());
     await player.taps('Load');
     await player.sees('Level 5');
