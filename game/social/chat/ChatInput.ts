@@ -19,6 +19,8 @@ export class ChatInput extends NineSliceSprite implements Partial<EditBoxDelegat
   private readonly field = createField();
   private readonly counter = generateOnlyText('', FONTS.CHAT_CHARS_COUNT_TEXT);
   private readonly sendButton: Button;
+  /** As the player wrote them, by what was sent: that has lost its emoji. */
+  private readonly typedTexts = new Map<string, string>();
 
   constructor(private readonly chat: Chat) {
     const { paneldown, panel_on, panel_off } = getFrames();
@@ -70,13 +72,15 @@ export class ChatInput extends NineSliceSprite implements Partial<EditBoxDelegat
   send(): void {
     if (!this.canSend()) return;
     const text = this.getMessageText();
+    this.typedTexts.set(text, this.field.getString().trim());
     this.setText('');
     this.chat.postMessage(text);
   }
 
   /** In front of what the player has typed meanwhile. */
   returnMessageBack(text: string): void {
-    this.setText([text, this.field.getString()].filter(Boolean).join(' '));
+    const typed = this.typedTexts.get(text) ?? text;
+    this.setText([typed, this.field.getString()].filter(Boolean).join(' '));
   }
 
   editBoxTextChanged(): void {

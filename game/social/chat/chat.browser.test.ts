@@ -3,8 +3,8 @@ import type { Node } from '#engine';
 import { play } from '../../../tests/game';
 
 play(
-  'a question is typed, and the gift that answers it is taken',
-  { level: 6, user: { gold: 100 } },
+  'a question that is lost comes back as typed, and the gift that answers it is taken',
+  { level: 6, user: { gold: 100 }, expectedErrors: /ERR_FAILED/ },
   async (player) => {
     const { page } = player;
     const desk = player.game.servers.makers.services.chat;
@@ -12,9 +12,14 @@ play(
     await player.taps('MenuControlButton');
     await player.taps('Support');
     await player.isFree();
-    await page.locator('textarea').fill('Где $$ #1?');
+    const field = page.locator('textarea');
+    await page.route('**/chat/message', (route) => route.abort(), { times: 1 });
+    await field.fill('Где 🙂 $$ #1?');
     await player.taps('chatSend');
-    await player.sees('Где $$ #1?');
+    await player.sees('Check your internet connection');
+    expect(await field.inputValue()).toBe('Где 🙂 $$ #1?');
+    await player.taps('chatSend');
+    await player.sees('Где \uFFFD $$ #1?');
     await expect.poll(() => desk.readSnapshot(user)).toBeDefined();
     desk.sendGift(user, { presents: [{ type: 'gold', amount: 50 }] });
     await page.evaluate('vandrel.chat.load()');
@@ -22,7 +27,7 @@ play(
     await player.taps('Tap to claim');
     await player.isFree();
     expect(await page.evaluate('vandrel.user.gold')).toBe(150);
-    expect(await page.locator('textarea').count()).toBe(0);
+    expect(await field.count()).toBe(0);
   },
 );
 
