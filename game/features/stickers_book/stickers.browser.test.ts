@@ -1,5 +1,16 @@
 import { expect } from 'vitest';
 import { play } from '../../../tests/game';
+import type { OfferButtonComponent } from '../../shop/offers/OfferButtonComponent';
+import type { StickersBookWindow } from './windows/StickersBookWindow';
+
+/** Runs in the page. */
+function isSealWhole(): boolean {
+  const { windowOffer } = vandrel.focusManager.currentWindow() as StickersBookWindow;
+  const seal = (windowOffer?.offerButton as OfferButtonComponent | undefined)?.badge;
+  if (!seal) return false;
+  const { x, width } = seal.getGlobalBoundingBox();
+  return x + (width + seal.width) / 2 < vandrel.resolution.getSceneSize().width;
+}
 
 play(
   'a pack is opened, a joker fills the page, and its prize outlives a kill',
@@ -17,6 +28,10 @@ play(
     });
     await player.taps('Tap to continue');
     await comesTo('StickersBook');
+    const size = page.viewportSize()!;
+    await page.setViewportSize({ ...size, height: 825 });
+    await player.waitFor('sees the whole seal on a tall phone', isSealWhole, null);
+    await page.setViewportSize(size);
     await player.taps('collection2');
     await player.taps('sticker8');
     await player.taps('useJoker');

@@ -5,6 +5,7 @@ import type { OfferOptions } from '../../scenes/windows/WindowOffer';
 import { fitToBox, wrapWithPadding } from '../../ui/layout/fitting';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
+import { vandrel } from '../../vandrel';
 import { TileBadge } from '../window/TileBadge';
 import { Offers } from './Offers';
 
@@ -36,9 +37,13 @@ const STYLE: typeof BASE & Record<number, typeof BASE | undefined> = defineStyle
   [Offers.TYPES.STICKERS_PACK]: overrideStyles<typeof BASE>(BASE, STICKERS, true),
 });
 
+/** Between the seal and the edge of the screen. */
+const SEAL_GAP = 16;
+
 /** Leads from another window to an offer, where there is no room for its pack. */
 export class OfferButtonComponent extends Node {
   readonly button: Button;
+  badge?: TileBadge;
 
   constructor(readonly options: OfferOptions) {
     super();
@@ -48,11 +53,11 @@ export class OfferButtonComponent extends Node {
     this.button = button;
     wrapWithPadding(button, style.padding, true);
     if (badgeText) {
-      const { rotation, largeFont, size, position } = style.badge;
-      const badge = new TileBadge({ text: badgeText, rotation, largeFont });
-      fitToBox(badge, size);
-      button.addChild(badge);
-      badge.setAlignment(position);
+      const { rotation, largeFont, size } = style.badge;
+      this.badge = new TileBadge({ text: badgeText, rotation, largeFont });
+      fitToBox(this.badge, size);
+      button.addChild(this.badge);
+      this.onResize();
     }
     button.setVisible(false);
     this.setAnchorPoint(0.5, 0.5);
@@ -60,6 +65,16 @@ export class OfferButtonComponent extends Node {
     this.addChild(button);
     button.setAlignment(style.button.position);
     this.setAlignment(style.position);
+  }
+
+  /** The scene of a tall phone is hardly wider than the button: there the seal moves in, and up, clear of the text. */
+  onResize(): void {
+    const { badge, button } = this;
+    if (!badge) return;
+    badge.setAlignment((STYLE[this.options.offerType!] ?? STYLE).badge.position);
+    const right = (button.width + vandrel.resolution.getSceneSize().width) / 2 - SEAL_GAP;
+    const beyond = badge.x + (badge.width * badge.scale) / 2 - right;
+    if (beyond > 0) badge.setPosition(badge.x - beyond, badge.y + beyond / 2);
   }
 
   show(): void {
