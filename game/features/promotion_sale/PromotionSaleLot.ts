@@ -27,6 +27,7 @@ declare module '../../ui/styles/fonts' {
 
 addEntries(FONTS, {
   BONUSSALE_PRODUCT_REWARD: { size: 76, color: COLORS.COLOR_BROWN, name: 'nostroke' },
+  // Only for other skins: this one's seal takes the shop's large font.
   BONUSSALE_BADGE: { size: 30, color: COLORS.WHITE },
 });
 

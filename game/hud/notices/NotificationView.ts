@@ -21,7 +21,7 @@ import { ErrorWindow } from '../../scenes/windows/ErrorWindow';
 import { getEnlargement } from '../../scenes/windows/enlargement';
 import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { getScale9Rect, Scale9Rect } from '../../ui/images';
-import { onClick } from '../../ui/input/pointers';
+import { onPressed } from '../../ui/input/pointers';
 import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
@@ -161,8 +161,18 @@ export class NotificationView extends NineSliceSprite {
 
   private openErrorWindowOnPress(): void {
     this.alwaysOn = true;
-    const open = () => new ErrorWindow(this.options);
-    onClick(this, () => vandrel.focusManager.showWindow({ focus: 'ErrorWindow', stack: true }, open));
+    let opened: InstanceType<typeof ErrorWindow> | undefined;
+    const open = () => {
+      vandrel.effects.fire('ui.button.click');
+      opened = new ErrorWindow(this.options);
+      return opened;
+    };
+    // At the press: a click also needs the finger to lift over the banner, which may be on its way out by then.
+    onPressed(this, () => {
+      const isOpen = opened && !opened.closed;
+      if (!isOpen) vandrel.focusManager.showWindow({ focus: 'ErrorWindow', stack: true }, open);
+      return true;
+    });
   }
 
   onResize(): void {
