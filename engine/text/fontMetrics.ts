@@ -27,6 +27,7 @@ function getContext(): Context {
   context = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
   document.fonts?.addEventListener('loadingdone', () => {
     cache.clear();
+    measuredFont = '';
     fonts.generation++;
     changes.transforms = true;
     changes.picture = true;
@@ -35,17 +36,22 @@ function getContext(): Context {
 }
 
 let measuredFont = '';
+let measuredText = '';
+let measuredWidth = 0;
 export function measureText(font: string, text: string): number {
+  // A line that fits is measured once to see that, and again for the width of its label.
+  if (font === measuredFont && text === measuredText) return measuredWidth;
   const measuring = getContext();
   // Setting a font makes the browser parse it, also when it is the same again.
   if (font !== measuredFont) {
     measuring.font = font;
     measuredFont = font;
   }
-  const { width } = measuring.measureText(text);
+  measuredWidth = measuring.measureText(text).width;
+  measuredText = text;
   // A canvas that never draws keeps the shapes of all texts that it has ever measured.
   measuring.clearRect(0, 0, 1, 1);
-  return width;
+  return measuredWidth;
 }
 
 function canvasFont(name: string, size: number): string {
