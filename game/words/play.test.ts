@@ -117,6 +117,13 @@ test('what is said of a word does not wait until the next one has been found', (
   expect(notification.queue).toEqual([]);
 });
 
+test('on a bonus level no answer to a word lies over the chest', () => {
+  player.isAt(0, 14);
+  const { words, extra } = player.opens().levelContent;
+  player.joins(words[0]!, words[0]!, extra![0]!, extra![0]!);
+  expect(vandrel.notification.queue).toEqual([]);
+});
+
 test('after a level the player is back in the location that it was started from, once', () => {
   const { boatswain } = player.opens();
   const ways: unknown[] = [];

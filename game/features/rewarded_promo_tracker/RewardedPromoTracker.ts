@@ -101,7 +101,7 @@ export class RewardedPromoTracker {
       const frames = bundles.notification?.frames ?? {};
       const image =
         frames[`rewardedpromo_tracker_${task.promotion.sourceId}`] ?? frames.rewardedpromo_notification_png;
-      vandrel.notification.create(task.getTitle().replace(/<\/?em>/g, ''), { image });
+      vandrel.notification.create(task.getTitle().replace(/<\/?em>/g, ''), { image, isNews: true });
     }
   }
 

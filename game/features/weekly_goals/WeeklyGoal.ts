@@ -125,6 +125,7 @@ export class WeeklyGoal extends EventEmitter<{ givePrize: [] }> {
   createNotification(): void {
     vandrel.notification.create(this.getTitle(), {
       image: bundles.notification?.frames.weekly_goals_icon_png,
+      isNews: true,
     });
   }
 }

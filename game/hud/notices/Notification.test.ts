@@ -1,6 +1,8 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { director, Node, Scene } from '#engine';
 import { vandrel } from '../../vandrel';
+import type { WordGame } from '../../words/WordGame';
+import type { CountDown } from '../timers/CountDown';
 import { splitLineToBlocks, splitTextToLines } from './exclamationText';
 import { Notification, type NotificationOptions } from './Notification';
 
@@ -21,6 +23,7 @@ beforeEach(() => {
     allInitialized: true,
     gameModes: {},
     environment: { isLoaderScene: () => false },
+    Game: {},
   });
 });
 
@@ -70,6 +73,25 @@ describe('banners', () => {
     waitOut(notification);
     expect(shown[1]).toEqual(['b', { progress: { amount: 1, total: 5, newAmount: 4 } }]);
   });
+});
+
+const games: [name: string, currentGame: Partial<WordGame> | undefined, seen: string[]][] = [
+  ['on the map', undefined, ['goal']],
+  ['in a level', {}, ['goal']],
+  ['beside the clock of a bonus level', { bonusTimer: {} as CountDown }, []],
+  ['over a won level', { outcome: 1 }, []],
+];
+test.each(games)('news %s comes, at the latest with the next scene', (_, currentGame, seen) => {
+  Object.assign(vandrel.Game, { currentGame });
+  const notification = new Notification();
+  notification.create('goal', { isNews: true });
+  expect(waitOut(notification)).toEqual(seen);
+  notification.create('no coins');
+  notification.forgetWaiting();
+  notification.clear();
+  vandrel.Game.currentGame = undefined;
+  notification.processQueue();
+  expect(waitOut(notification).filter((msg) => msg === 'goal')).toEqual(['goal']);
 });
 
 describe('a word of praise', () => {

@@ -18,6 +18,8 @@ export interface NotificationOptions {
   /** Only queued: it shows with the next message or the next scene. */
   defer?: boolean;
   noSound?: boolean;
+  /** Not to be missed, but no hurry: it waits while a clock runs or a won level celebrates, and outlives the scene. */
+  isNews?: boolean;
   /** Shows at once and over everything, also while the scene is still covered. */
   onTop?: boolean;
   /** Debug builds: what the error window tells when the banner is pressed. */
@@ -34,6 +36,7 @@ const MAX_QUEUE = 3;
 /** Short messages in a banner at the top edge, one at a time. */
 export class Notification {
   queue: Entry[] = [];
+  private news: Entry[] = [];
   current?: { msg: string };
   /** The banner on the screen puts itself into these. */
   onRemove: () => void = EMPTY_FUNCTION;
@@ -47,23 +50,25 @@ export class Notification {
       if (progress) this.onUpdateProgress(progress.newAmount ?? progress.amount, progress.total);
       return;
     }
-    const waiting = this.queue.find((entry) => entry.msg === msg)?.options;
+    const waiting = [...this.queue, ...this.news].find((entry) => entry.msg === msg)?.options;
     if (waiting) {
       if (!progress || !waiting.progress) return;
       const { newAmount } = progress;
       waiting.progress = newAmount === undefined ? progress : { ...waiting.progress, newAmount };
       return;
     }
-    this.queue.push({ msg, options: { ...options } });
-    if (this.queue.length > MAX_QUEUE) this.queue.shift();
+    const list = options.isNews ? this.news : this.queue;
+    list.push({ msg, options: { ...options } });
+    if (list.length > MAX_QUEUE) list.shift();
     if (!options.defer) this.processQueue();
   }
 
   processQueue(): void {
     const scene = getRunningScene();
-    const [entry] = this.queue;
+    const list = this.queue.length || !isMomentForNews() ? this.queue : this.news;
+    const [entry] = list;
     if (this.current || !entry || !scene || !this.canShow(entry)) return;
-    this.queue.shift();
+    list.shift();
     // Built first: a banner that cannot be built must not block all later ones.
     const view = new NotificationView(this, entry.msg, entry.options);
     this.current = view.ticket;
@@ -78,7 +83,7 @@ export class Notification {
     return Boolean(getRunningScene()?.sceneComponent?.isSceneReady());
   }
 
-  /** Whoever reads a message long after its cause only wonders: what waits is let go, what shows may stay. */
+  /** Whoever reads an answer long after its cause only wonders: what waits is let go, what shows may stay. */
   forgetWaiting(): void {
     this.queue = [];
   }
@@ -98,4 +103,9 @@ export class Notification {
     this.reset();
     this.queue = [];
   }
+}
+
+function isMomentForNews(): boolean {
+  const { bonusTimer, outcome } = vandrel.Game.currentGame ?? {};
+  return !bonusTimer && !outcome;
 }

@@ -85,7 +85,8 @@ export class Current extends EventEmitter<CurrentEvents> {
     if (sound) vandrel.effects.fire(sound);
     this.trigger(event, picture, () => this.finishControl());
     if (status === BOARD || status === EXTRA) this.forgetAnswers();
-    if (!message) return;
+    // On a bonus level the banner would lie over the chest and its clock. Word, cells and jar show the same.
+    if (!message || this.keypad.game.bonusTimer) return;
     this.lastAnswer = Messages.get(message, { word: word.toUpperCase() });
     vandrel.notification.create(this.lastAnswer);
   }
