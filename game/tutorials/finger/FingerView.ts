@@ -22,6 +22,7 @@ import { WindowComponent } from '../../scenes/windows/WindowComponent';
 import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
+import { chooseDragTurn } from './dragTurn';
 import {
   besideWords,
   type FingerTarget,
@@ -87,10 +88,6 @@ const LINE_FADE_SECONDS = 0.4;
 const TRAIL_DELAY_SECONDS = 0.05;
 /** The hand leans where the screen ends at its right, comes from the side where it ends below, from above where both. */
 const TURN_DEGREES = { atBottom: 115, inCorner: 190, atRight: 25 };
-/** For a drag, the preferred first. */
-const DRAG_TURNS = [0, -55, 55, -80, 80];
-/** Cosine of the angle between hand and way from which on the hand lies over the point that comes next. */
-const COVERS_NEXT = 0.7;
 
 /**
  * The hand that shows what to do, again and again until it is removed. There is one at a time. The view follows its
@@ -229,20 +226,6 @@ export class FingerView extends Node {
     return isAtRight ? TURN_DEGREES.inCorner : TURN_DEGREES.atBottom;
   }
 
-  /** On its way down a hand that comes from below would hide the letter to which it leads. */
-  private chooseDragTurn(): number {
-    const points = this.path.map((record) => findInSpaceOf(this.parent!, record));
-    const isClear = (degrees: number) => {
-      const radians = (degrees * Math.PI) / 180;
-      const hand = { x: -Math.sin(radians), y: -Math.cos(radians) };
-      return points.slice(1).every(({ x, y }, index) => {
-        const way = { x: x - points[index]!.x, y: y - points[index]!.y };
-        return (way.x * hand.x + way.y * hand.y) / (Math.hypot(way.x, way.y) || 1) < COVERS_NEXT;
-      });
-    };
-    return DRAG_TURNS.find(isClear) ?? 0;
-  }
-
   getAnchorX(): number {
     return this.finger.width * this.finger.anchorX * this.scaleX;
   }
@@ -286,7 +269,10 @@ export class FingerView extends Node {
     const records = path.map((target) => this.prepareTarget(target));
     const first = records[0]!;
     this.path = records;
-    this.dragTurn = this.chooseDragTurn();
+    this.dragTurn = chooseDragTurn(
+      records.map((record) => findInSpaceOf(this.parent!, record)),
+      this.scaleX,
+    );
     // Under the things that it joins, or it would strike them out.
     if (this.pathNode) this.pathNode.replaceParent(first.node.parent ?? this);
     const moves = records

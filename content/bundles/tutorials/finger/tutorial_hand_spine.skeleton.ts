@@ -15,8 +15,11 @@ function taps(starts: readonly number[], seconds: number): Record<'hand' | 'touc
   return { hand: { scale }, touch: { scale: size, alpha } };
 }
 
+/** In a drag the spot is a letter, which has to stay readable: the fingertip only touches the ring around it. */
+const BESIDE: Motion['move'] = [[0, [8, -42]]];
+
 const pressed: Record<'hand' | 'touch', Motion> = {
-  hand: { scale: [[0, 0.94]] },
+  hand: { move: BESIDE, scale: [[0, 0.94]] },
   touch: { scale: [[0, 0.7]], alpha: [[0, 0.9]] },
 };
 
@@ -36,6 +39,7 @@ export default skeleton({
     double_tap: taps([0.2, 0.55], 1.2),
     swipePress: {
       hand: {
+        move: BESIDE,
         scale: [
           [0, 1.08],
           [0.2, 0.94, 'in'],
@@ -55,6 +59,7 @@ export default skeleton({
     swipeIdle: pressed,
     swipeRelease: {
       hand: {
+        move: BESIDE,
         scale: [
           [0, 0.94],
           [0.2, 1.08, 'out'],
