@@ -37,6 +37,31 @@ async function expectClear(player: Player, clear: Record<string, boolean>): Prom
   }
 }
 
+/** Runs in the page: whether a word of praise stays between the cells and the wheel at every moment of its burst. */
+function keepsToTheWater(): boolean {
+  const { director } = engineLibrary;
+  const { boardView, keypadView, gameSceneComponent } = vandrel.ComponentMap.get(
+    director.getRunningScene()!,
+    vandrel.WordGameSceneComponent,
+  )!;
+  const wheel = keypadView.getSceneBoundingBox()!;
+  const [from, to] = [wheel.y + wheel.height, boardView.grid.getSceneBoundingBox()!.y];
+  const view = gameSceneComponent.exclamationView!;
+  // Six letters, of which the middle one bursts together with the word.
+  view.showMessage('Cancel');
+  const letters = view.children.at(-1)!.children.flatMap((line) => line.children);
+  let isClear = letters.length === 6;
+  for (let step = 0; step < 50; step++) {
+    director.scheduler.update(0.01 / director.scheduler.getTimeScale());
+    for (const letter of letters) {
+      const { y, height } = letter.getSceneBoundingBox()!;
+      // A label has air above and below its letters.
+      if (y + 0.15 * height < from || y + 0.85 * height > to) isClear = false;
+    }
+  }
+  return isClear;
+}
+
 play(
   'the chest of a bonus level leaves cells and letters free, and goes with the victory',
   { level: 15 },
@@ -62,7 +87,7 @@ play(
   },
 );
 
-play('so do the score bar and the kite', { level: 16, hasAds: true }, async (player) => {
+play('so do praise, the score bar and the kite', { level: 16, hasAds: true }, async (player) => {
   await player.taps('Level 16');
   await player.waitFor('sees the level', () => vandrel.Game.currentGame?.counter.isActive() === false, null);
   await player.isFree();
@@ -71,6 +96,10 @@ play('so do the score bar and the kite', { level: 16, hasAds: true }, async (pla
     vandrel.flyingAd!.update();
   });
   await expectClear(player, { scoreBar: true, kite: true });
+  for (const layout of ['upright', 'square', 'wide'] as const) {
+    await player.turns(layout);
+    await expect.poll(() => player.page.evaluate(keepsToTheWater), { message: layout }).toBe(true);
+  }
   // At this pace it would fly from under the finger.
   await player.page.evaluate(() => {
     const { children } = engineLibrary.director.getRunningScene()!;

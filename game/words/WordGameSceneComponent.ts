@@ -66,6 +66,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     for (const booster of vandrel.boosters.listBoosters()) {
       if (booster.isAvailable()) this.addButton(booster);
     }
+    this.gameSceneComponent.exclamationView!.findRoom = () => this.findRoomForPraise();
     levels.cookieJar.setShouldRewardInCurrentLevel(true);
     if (!gameModes.noCookieJar) new CookieJarView(game.extra, node, this.currentView);
   }
@@ -111,6 +112,15 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     boardView.updateGrid({ ...area, ...node.convertToNodeSpace(area) });
     boardView.updateBackground();
     this.currentView?.prepareLetters(this.gameSceneComponent.game.keypad.letters.map(({ symbol }) => symbol));
+  }
+
+  /** The water between the board and what the player touches. */
+  private findRoomForPraise(): { bottom: number; top: number } {
+    // Elsewhere the buttons stand at the edge of the screen.
+    const buttons = vandrel.resolution.isVertical() ? Object.values(this.boosterButtons) : [];
+    const touched = [this.keypadView, ...buttons.flatMap(({ children }) => children)];
+    const tops = touched.map((node) => node.getSceneBoundingBox()!).map(({ y, height }) => y + height);
+    return { bottom: Math.max(...tops), top: this.boardView.grid.getSceneBoundingBox()!.y };
   }
 
   private findCenter(): Point | undefined {

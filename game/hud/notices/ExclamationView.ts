@@ -32,6 +32,8 @@ const STYLE = defineStyles('Exclamations', {
   scale: undefined as readonly number[] | undefined,
 });
 
+/** At the height of its burst, from the tails of its letters to their accents. */
+const BURST_HEIGHT = 290;
 const THROTTLE_MS = 1000;
 const SHOWN_SECONDS = 1.4;
 const FADE_SECONDS = 0.2;
@@ -43,6 +45,8 @@ export class ExclamationView extends Node {
   animation?: Spine;
   /** Call-back of the message that plays. */
   callback?: () => void;
+  /** Set by a game that has something to keep free: the two heights of the scene between which a word may burst. */
+  findRoom?: () => { bottom: number; top: number };
   private readonly showThrottled = throttle(THROTTLE_MS, (key: string) => this.showMessage(key));
 
   constructor() {
@@ -62,6 +66,14 @@ export class ExclamationView extends Node {
     this.setScale(STYLE.scale?.[vandrel.resolution.mode] ?? 1);
   }
 
+  private fitToRoom(): void {
+    const room = this.findRoom?.();
+    if (!room) return;
+    this.onResize();
+    this.setScale(Math.min(this.scale, (room.top - room.bottom) / BURST_HEIGHT));
+    this.setPosition(this.x, (room.bottom + room.top) / 2);
+  }
+
   /** A message that somebody waits for goes before all others. */
   onShow(key: string, callback?: () => void): void {
     if (callback) {
@@ -72,6 +84,7 @@ export class ExclamationView extends Node {
   }
 
   showMessage(key: string): void {
+    this.fitToRoom();
     this.createAnimation('animation');
     this.createMsg(key);
   }

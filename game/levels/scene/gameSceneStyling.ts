@@ -30,8 +30,7 @@ export const GAME_SCENE_STYLE = defineStyles('GameScene', {
     /** They take turns. */
     regular: listRegular(),
   },
-  /** Over the water between board and wheel. */
-  exclamation: [-147, -127, -71].map((dy) => ({ ...CENTER, y: { align: 'center', dy } }) as PlaceRule),
+  exclamation: CENTER as PlaceRule,
   /** Above its usual place, where it would stand on the letters of the wheel. */
   tapToSkip: { lift: [440, 465, 515] },
   sound: { delay: 3.2, fadeIn: 1 },
