@@ -26,6 +26,11 @@ play('a full page turns by itself, also after the app was killed', { level: 15 }
   await player.sees('Level 16');
 });
 
+play('the daily gift is there before the player can tap it', { level: 8 }, async (player) => {
+  const isNear = () => globalThis.vandrel?.bundleLoader?.isLoaded('minigame');
+  await player.waitFor('waits for the gift', isNear, null);
+});
+
 const last = countLevels('nl');
 play('the last victory leads to what comes soon', { language: 'nl', level: last }, async (player) => {
   await player.taps('Bonuslevel');

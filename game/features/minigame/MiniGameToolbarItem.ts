@@ -33,10 +33,8 @@ export class MiniGameToolbarItem extends ToolbarItem {
     return this.miniGame.locked ? [] : ['minigame'];
   }
 
-  /** The hand points at the first gift, and the next tap opens it. */
-  override showForce(): void {
-    bringNear(['minigame']);
-    super.showForce();
+  override bringWindowNear(): void {
+    if (!this.miniGame.locked) bringNear(['minigame']);
   }
 
   override onClick(): void {

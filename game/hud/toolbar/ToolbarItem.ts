@@ -154,6 +154,8 @@ export class ToolbarItem implements ToolbarItemType {
   listWindowBundles(): readonly string[] {
     return [];
   }
+  /** As the map opens: for an item that players tap as soon as they see it. */
+  bringWindowNear(): void {}
   onClick(_closedForce?: ForceConfig): void {
     this.unmark();
   }

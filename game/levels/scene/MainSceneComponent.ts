@@ -35,6 +35,10 @@ export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneN
     focusManager.whenFreeFocus(this.node.createListener(() => files.fetch(this.listWindowBundles())));
   }
 
+  override onReady(): void {
+    for (const item of vandrel.toolbar.items) if (item.isVisible()) item.bringWindowNear();
+  }
+
   /** Of the windows that the player may open from here. */
   private listWindowBundles(): string[] {
     const { toolbar, sideBar } = vandrel;

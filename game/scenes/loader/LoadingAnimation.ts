@@ -1,4 +1,4 @@
-import { DelayTime, Node, type PlaceRule, Sequence, Show } from '#engine';
+import { DelayTime, easeIn, FadeIn, Node, type PlaceRule, Sequence, Show } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -37,6 +37,9 @@ const STYLE = defineStyles<LoadingStyle>('LoadingAnimation', {
 
 /** A wait that ends sooner is not worth a spinner. */
 const DELAY_SECONDS = 0.1;
+/** At first it is only a breath: half a second of "Loading" would be a flash before whatever comes. */
+const FADE_SECONDS = 0.7;
+const FADE_EASING = 3;
 
 /** The spinner, with a word below it. */
 export class LoadingAnimation extends Node {
@@ -47,6 +50,7 @@ export class LoadingAnimation extends Node {
     this.addChild(createLoop(bundles.main!.jsons.wait_json!, 'idle'));
     if (vandrel.resolution.isVertical()) this.setScale(STYLE.animation.verticalScale);
     if (STYLE.text) this.addText(STYLE.text);
+    this.setCascadeOpacityEnabledRecursively();
   }
 
   subscribeToModel(): void {
@@ -56,7 +60,9 @@ export class LoadingAnimation extends Node {
 
   showLoading(): void {
     this.stopAllActions();
-    this.runAction(new Sequence(new DelayTime(DELAY_SECONDS), new Show()));
+    if (!this.visible) this.setOpacity(0);
+    const fade = new FadeIn(FADE_SECONDS).easing(easeIn(FADE_EASING));
+    this.runAction(new Sequence(new DelayTime(DELAY_SECONDS), new Show(), fade));
   }
 
   hideLoading(): void {

@@ -1,5 +1,6 @@
 import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
+import { loadLaterPages } from '../../bundles/laterPages';
 import { toArray } from '../../core/lists';
 import { getRunningScene } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
@@ -16,5 +17,6 @@ export function bringNear(own: readonly string[], holder: Node | null = getRunni
   const owner = {};
   const release = () => bundleLoader.deleteBundles(names, owner);
   bundleLoader.loadBundles(names, { owner, onFailure: release });
+  loadLaterPages();
   holder?.addCleaner(release);
 }
