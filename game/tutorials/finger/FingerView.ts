@@ -27,6 +27,7 @@ import {
   besideWords,
   type FingerTarget,
   findInSpaceOf,
+  standBack,
   type TargetRecord,
   toTargetRecord,
 } from './fingerTargets';
@@ -53,6 +54,8 @@ export interface FingerOptions {
 
   /** Below the target stands something else that the player needs. */
   fromSide?: boolean;
+  /** From the middle of what is to be tapped to the fingertip, which otherwise lies on it. */
+  gap?: number;
   double?: boolean;
   /** Asked before each cycle of taps: false leaves that one out. */
   loopFilter?(): unknown;
@@ -112,6 +115,7 @@ export class FingerView extends Node {
   pressed = false;
   skipLoop = false;
   private comesFromSide = false;
+  private gap = 0;
   /** Of the hand in a drag, in degrees. */
   private dragTurn = 0;
 
@@ -209,7 +213,7 @@ export class FingerView extends Node {
   /** The view's own origin goes onto the target, so that no turn takes the fingertip off it. */
   initPosition(given: TargetRecord, mayTurn = false): void {
     const degrees = mayTurn ? this.chooseTurn(findInSpaceOf(this.parent!, given)) : this.dragTurn;
-    const target = mayTurn ? besideWords(given, degrees) : given;
+    const target = mayTurn ? standBack(besideWords(given, degrees), degrees, this.gap) : given;
     this.setPosition(findInSpaceOf(this.parent!, target));
     this.setTarget(target);
     this.setRotation(degrees);
@@ -261,6 +265,7 @@ export class FingerView extends Node {
         ),
     );
     this.comesFromSide = Boolean(options.fromSide);
+    this.gap = options.gap ?? 0;
     this.initPosition(records[0]!, true);
     return this.begin([call(filter), ...taps], options);
   }

@@ -58,6 +58,13 @@ export function besideWords(target: TargetRecord, degrees: number): TargetRecord
   return { ...target, position: { x: position.x - x, y: position.y - y } };
 }
 
+/** Towards the hand, which comes from below unless it is turned. */
+export function standBack(target: TargetRecord, degrees: number, gap: number): TargetRecord {
+  const radians = (degrees * Math.PI) / 180;
+  const { x, y } = target.position;
+  return { ...target, position: { x: x - gap * Math.sin(radians), y: y - gap * Math.cos(radians) } };
+}
+
 export function findInSpaceOf(space: Node, { node, position }: TargetRecord): Point {
   return space.convertToNodeSpace(node.convertToWorldSpace(position));
 }

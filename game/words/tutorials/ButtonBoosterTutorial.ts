@@ -16,6 +16,8 @@ const NAME = 'booster';
 const FORCE_DELAY_MS = 700;
 const FINGER_HEIGHT_SHARE = 0.15;
 const SHOWN_LETTER = 2;
+/** The letter that the hand shows stays readable. */
+const LETTER_GAP = 38;
 
 const listNodes = (...nodes: (Node | undefined)[]) => nodes.filter((node) => node !== undefined);
 const findButton = <B extends BaseButtonBooster>(booster: Booster) => booster.onGetView() as B | undefined;
@@ -109,7 +111,7 @@ function createChooseLetterStep(booster: Booster): TutorialStep {
       vandrel.tutorial.on('chooseLetter', () => this.finish(), this);
       this.showForce(
         shown,
-        { text: 'OpenLetter.force2', finger: { delay: 1 } },
+        { text: 'OpenLetter.force2', finger: { delay: 1, gap: LETTER_GAP } },
         {
           actives: [keypadView],
           highlights: listNodes(keypadView, boardView, boardView.grid, getMovingNode()),

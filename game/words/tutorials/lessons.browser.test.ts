@@ -38,6 +38,18 @@ async function hears(player: Player, key: string): Promise<void> {
   }
 }
 
+/** Runs in the page: from the fingertip to the middle of the nearest letter, in units of the scene. */
+function measureGap(): number {
+  const view = vandrel.FingerView.currentFinger!;
+  const tip = view.convertToWorldSpace(view.finger.getPosition());
+  const { keypadView } = vandrel.Scenes.GetSceneComponent(vandrel.WordGameSceneComponent)!;
+  const gaps = keypadView.letters.map((letter) => {
+    const { x, y, width, height } = letter.getGlobalBoundingBox();
+    return Math.hypot(x + width / 2 - tip.x, y + height / 2 - tip.y);
+  });
+  return Math.min(...gaps);
+}
+
 /** Letter by letter: the hand must not draw on the wheel while the player's own letters are on it. */
 async function tapsTheWord(player: Player): Promise<void> {
   const word = await player.page.evaluate(() => vandrel.tutorial.getCurrentStep()!.word!);
@@ -74,6 +86,7 @@ for (const language of ['en', 'ja']) {
     await hears(player, 'OpenLetter.force');
     await player.taps('hint_24');
     await hears(player, 'OpenLetter.force2');
+    expect(await player.page.evaluate(measureGap), 'the letter is readable').toBeGreaterThan(25);
     await player.solves();
     await player.opens();
     expect(await player.page.evaluate(() => vandrel.boosters.data)).toEqual({ 3: 1, 24: 1 });
