@@ -56,14 +56,17 @@ play(
   },
 );
 
-/** Runs in the page: how far the banner at rest lies above the title of the window on top. */
+/** Runs in the page: how far the banner at rest lies above the title at rest of the window on top. */
 function measureGap() {
   const title = (vandrel.focusManager.currentWindow() as { windowTitle?: Node } | undefined)?.windowTitle;
+  const plate = title?.getGlobalBoundingBox();
+  if (!plate || !eyes.atRest({ x: plate.x, y: plate.y + plate.height })) return undefined;
+  // One that shows is not repeated, and one that has left meanwhile comes again.
+  vandrel.notification.create('Levels completed: 3');
   const banner = vandrel.Scenes.GetRunningScene()!.children.find(
     (node) => node instanceof vandrel.NotificationView,
   );
-  if (!title || !banner || banner.getNumberOfRunningActions()) return undefined;
-  const plate = title.getGlobalBoundingBox();
+  if (!banner || banner.getNumberOfRunningActions()) return undefined;
   return [Math.round(banner.getGlobalBoundingBox().y - plate.y - plate.height)];
 }
 
@@ -73,7 +76,6 @@ play('good news that comes with a victory leaves its title free', { level: 20 },
   await player.isFree();
   await player.page.evaluate(() => vandrel.Game.currentGame!.win());
   await player.sees('Level complete!');
-  await player.page.evaluate(() => vandrel.notification.create('Levels completed: 3'));
   const [gap] = await player.waitFor('sees the banner', measureGap, null);
   expect(gap).toBeGreaterThanOrEqual(10);
   await player.taps('Tap to continue');

@@ -1,6 +1,18 @@
 import { expect } from 'vitest';
 import type { Node } from '#engine';
-import { play } from '../../../tests/game';
+import { type Player, play } from '../../../tests/game';
+
+/** The scene moves up for the phone's keyboard, and back after it: a tap on its way would miss. */
+const seesKeyboard = (player: Player, isOpen: boolean) =>
+  player.waitFor(
+    `waits for the keyboard to ${isOpen ? 'open' : 'close'}`,
+    (wanted) => Boolean(document.getElementById('GameContainer')!.style.marginTop) === wanted,
+    isOpen,
+  );
+
+/** Otherwise the chat asks once a minute. */
+const loads = ({ page }: Player) =>
+  page.evaluate(() => new Promise<void>((loaded) => vandrel.chat.load(loaded)));
 
 play(
   'a question that is lost comes back as typed, and the gift that answers it is taken',
@@ -15,14 +27,16 @@ play(
     const field = page.locator('textarea');
     await page.route('**/chat/message', (route) => route.abort(), { times: 1 });
     await field.fill('Где 🙂 $$ #1?');
+    await seesKeyboard(player, true);
     await player.taps('chatSend');
+    await seesKeyboard(player, false);
     await player.sees('Check your internet connection');
     expect(await field.inputValue()).toBe('Где 🙂 $$ #1?');
     await player.taps('chatSend');
     await player.sees('Где \uFFFD $$ #1?');
     await expect.poll(() => desk.readSnapshot(user)).toBeDefined();
     desk.sendGift(user, { presents: [{ type: 'gold', amount: 50 }] });
-    await page.evaluate('vandrel.chat.load()');
+    await loads(player);
     await player.taps('Accept');
     await player.taps('Tap to claim');
     await player.isFree();
@@ -38,8 +52,8 @@ function lookAtAnswer() {
   const text = find(vandrel.Scenes.GetRunningScene()!);
   if (!text) return undefined;
   const { y, height } = text.getGlobalBoundingBox();
-  const top = Math.round(y + height);
-  return eyes.atRest({ x: 0, y: top }) && { isShown: text.isDisplayed(), top };
+  const top = y + height;
+  return eyes.atRest({ x: 0, y: top }) && { isShown: text.isDisplayed(), top: Math.round(top) };
 }
 
 play('a long answer is read from its beginning, whatever loads meanwhile', { level: 6 }, async (player) => {
@@ -51,6 +65,7 @@ play('a long answer is read from its beginning, whatever loads meanwhile', { lev
   await player.taps('MenuControlButton');
   await player.taps('Support');
   await player.isFree();
+  await loads(player);
   const height = await page.evaluate(() => vandrel.resolution.getSceneSize().height);
   let answer = (await player.waitFor('sees the answer', lookAtAnswer, null))!;
   expect(answer.top).toBeGreaterThan(height);
@@ -66,6 +81,6 @@ play('a long answer is read from its beginning, whatever loads meanwhile', { lev
     answer = await player.waitFor('reads further up', lookAtAnswer, null);
     expect(answer.isShown).toBe(true);
   }
-  await page.evaluate(() => new Promise<void>((loaded) => vandrel.chat.load(loaded)));
+  await loads(player);
   expect(await player.waitFor('is left there', lookAtAnswer, null)).toEqual(answer);
 });
