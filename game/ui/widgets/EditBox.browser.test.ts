@@ -102,6 +102,26 @@ play('what a phone’s keyboard types arrives as typed', { level: 5 }, async (pl
   expect(await page.evaluate(() => vandrel.resolution.frameHeight)).toBe(screen.height);
   await page.setViewportSize(screen);
 
+  // A keyboard that closes before it has slid in moves nothing.
+  const hasJumped = await page.evaluate(async () => {
+    const until = async (is: () => boolean) => {
+      while (!is()) await new Promise(requestAnimationFrame);
+    };
+    box.setBlur();
+    await until(() => vandrel.resolution.followsFrame);
+    const container = document.getElementById('GameContainer')!;
+    let isMoved = false;
+    const observer = new MutationObserver(() => {
+      isMoved ||= Boolean(container.style.marginTop);
+    });
+    observer.observe(container, { attributeFilter: ['style'] });
+    box.setFocus();
+    box.setBlur();
+    await until(() => vandrel.resolution.followsFrame);
+    return isMoved;
+  });
+  expect(hasJumped).toBe(false);
+
   await page.evaluate(() => box.removeFromParent());
   expect(await page.locator('#GameContainer input, #GameContainer textarea').count()).toBe(0);
   expect(await page.evaluate(() => vandrel.resolution.followsFrame)).toBe(true);

@@ -36,6 +36,7 @@ export class EditBoxKeyboard {
 
   endSoon(): void {
     clearTimeout(this.ending);
+    clearTimeout(this.moving);
     this.ending = setTimeout(() => this.end(), SLIDE_MS);
   }
 
