@@ -44,6 +44,7 @@ it('countdowns on a real page, and what becomes of them when their views go', as
   await shoot(page, 'countdowns');
   const texts = () => ask<string[]>(page, 'views.map((v) => (v.countDownView ?? v).text.getString())');
   expect((await texts()).slice(0, 3)).toEqual(['10:00:00', '3d 5h', 'Over']);
+  await ask(page, 'pass(3000)');
   await page.waitForFunction("stage.finished.includes('prefab')");
   expect((await texts()).at(-1)).toBe('Done');
   await shoot(page, 'countdowns-later');
@@ -53,6 +54,7 @@ it('countdowns on a real page, and what becomes of them when their views go', as
     true,
     false,
   ]);
+  await ask(page, 'pass(3000)');
   await page.waitForFunction("stage.finished.includes('permanent')");
   expect(await ask(page, 'finished')).toEqual(['prefab', 'permanent']);
   expect(errors).toEqual([]);

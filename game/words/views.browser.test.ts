@@ -48,12 +48,16 @@ play(
   async (player) => {
     await player.skipsLesson();
     const [first] = await listWords(player);
-    await player.joins(first!);
-    const flying = await player.page.waitForFunction(() => {
-      const { Game, Scenes } = vandrel;
-      return !Game.currentGame!.counter.isActive() && Scenes.GetMovingNode()!.children.length;
-    });
-    expect(await flying.jsonValue()).toBeGreaterThan(0);
+    // Looks out from before the word: on a busy machine the letters land before a look that begins after it.
+    const lookOut = player.waitFor(
+      'sees the wheel free under flying letters',
+      () => {
+        const { Game, Scenes } = vandrel;
+        return !Game.currentGame!.counter.isActive() && Scenes.GetMovingNode()!.children.length;
+      },
+      null,
+    );
+    await Promise.all([lookOut, player.joins(first!)]);
   },
 );
 

@@ -4,46 +4,59 @@ import { play } from '../../../tests/game';
 import { collectsStickers, goesTo } from '../../../tests/goesTo';
 
 const LOCKED = 'Complete the levels before this one to open it';
+const PACE = 2;
+
+/** Runs in the page. The game stands still then: on a busy machine the bubble would go before the next look. */
+function holdBubble(text: string) {
+  const { active } = vandrel.tooltipManager;
+  if (!active || !eyes.sees(text) || active.getNumberOfRunningActions()) return undefined;
+  eyes.hurry(0);
+  const { x, width } = active.bg.getSceneBoundingBox()!;
+  const isInside = x >= -1 && x + width <= vandrel.resolution.getSceneSize().width + 1;
+  return { isInside, location: active.location };
+}
 
 play(
   'a press that cannot be followed is answered',
-  { level: 20, user: { gold: 0 }, pace: 2 },
+  { level: 20, user: { gold: 0 }, pace: PACE },
   async (player) => {
     const { page } = player;
-    const readBubble = () =>
-      page.evaluate(() => {
-        const { active } = vandrel.tooltipManager;
-        const { x, width } = active!.bg.getSceneBoundingBox()!;
-        const isInside = x >= -1 && x + width <= vandrel.resolution.getSceneSize().width + 1;
-        return { isInside, location: active!.location };
-      });
+    const goesOn = () => page.evaluate((pace) => eyes.hurry(pace), PACE);
     await player.isFree();
     await player.taps('22');
-    await player.sees(LOCKED);
-    await page.waitForFunction(() => !vandrel.tooltipManager.active!.getNumberOfRunningActions());
-    expect(await readBubble()).toEqual({ isInside: true, location: 1 });
+    const bubble = await player.waitFor('sees why it is locked', holdBubble, LOCKED);
+    expect(bubble).toEqual({ isInside: true, location: 1 });
     // On the beach.
     await page.touchscreen.tap(15, 480);
     await page.evaluate(() => new Promise(requestAnimationFrame));
     expect(await page.evaluate(() => vandrel.tooltipManager.active?.isClosing ?? true)).toBe(true);
+    await goesOn();
 
     await goesTo(player, 20);
     const extra = await page.evaluate(() => vandrel.Game.currentGame!.levelContent.extra![0]!);
     await player.joins(extra);
     await player.isFree();
-    await player.joins(extra);
-    await page.waitForFunction((text) => {
-      const { active } = vandrel.tooltipManager;
-      return active?.visible && active.text!.getString() === text;
-    }, extra.toUpperCase());
+    const seesBubble = player.waitFor(
+      'sees the extra word again',
+      (text) => {
+        const { active } = vandrel.tooltipManager;
+        return active?.visible && active.text!.getString() === text;
+      },
+      extra.toUpperCase(),
+    );
+    await Promise.all([seesBubble, player.joins(extra)]);
     await player.isFree();
 
     const word = await page.evaluate(() => vandrel.Game.currentGame!.board.words[0]!);
     await player.joins(word);
     await player.isFree();
-    await player.joins(word);
     const banner = `You’ve already found “${word.toUpperCase()}”`;
-    await player.sees(banner);
+    const holdBanner = (text: string) => {
+      if (!eyes.sees(text)) return false;
+      eyes.hurry(0);
+      return true;
+    };
+    await Promise.all([player.waitFor('sees the banner', holdBanner, banner), player.joins(word)]);
     await page.evaluate(() => {
       vandrel.flags.set('monetization', 'disabled');
       vandrel.user.spendHard('hint', 100_000);
@@ -51,6 +64,7 @@ play(
     // It waits for the first, which a turn of the device does not cut short.
     await player.turns('wide');
     expect(await page.evaluate(() => vandrel.notification.current?.msg)).toBe(banner);
+    await goesOn();
     await player.sees('Not enough coins');
     await player.seesNoMore('Not enough coins');
   },

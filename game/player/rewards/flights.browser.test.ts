@@ -9,9 +9,8 @@ it('rewards fly to their counters, which count when they land', async () => {
   await page.waitForFunction('stage.vandrel.timeouts.getTime() > 1000');
   await frames(page);
   const isOver = () => page.waitForFunction('stage.movingNode.children.length === 0');
-  await ask(page, 'void fly({ hard: 50, boosters: { 3: 2 } })');
-  expect(await ask(page, 'shown()')).toBe(100);
-  await page.waitForFunction('stage.movingNode.children.length > 0');
+  // In one look: on a busy machine they land before the next.
+  expect(await ask(page, '[fly({ hard: 50, boosters: { 3: 2 } }), shown()][1]')).toBe(100);
   await shoot(page, 'flight');
   await page.waitForFunction('stage.shown() === 150');
   await isOver();
