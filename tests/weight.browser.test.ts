@@ -96,10 +96,12 @@ play(
     );
     await player.sees('435');
     // A goal may be reached on the map.
-    await player.page.evaluate(() =>
-      vandrel.notification.create('Goal', { progress: { amount: 1, total: 2 } }),
-    );
-    await player.sees('1/2');
+    const seesGoal = () => {
+      // It stays for as long as it is told again: on a busy machine it would go before the first look.
+      vandrel.notification.create('Goal', { progress: { amount: 1, total: 2 } });
+      return eyes.sees('1/2');
+    };
+    await player.waitFor('sees the goal', seesGoal, null);
     expect(await missing.evaluate((found) => [...found])).toEqual([]);
     release();
     // However late they come: the first window would lose a frame to them.

@@ -25,8 +25,8 @@ play(
         );
       Friends.loadFriends(open, () => {});
     });
-    await player.taps('login-facebook');
-    await player.sees('Hallo, Robin!');
+    // The greeting does not stay until somebody looks.
+    await Promise.all([player.sees('Hallo, Robin!'), player.taps('login-facebook')]);
 
     /** The others then move up, and a tap on one of them could fall between two. */
     const countCards = (left: number) => {

@@ -69,8 +69,8 @@ play('eleven icons come, go and move up beside the map, over a level too', { lev
   await player.isFree();
   await add(player, 'ABCDEFGHIL');
   expect(await readSlots(player)).toBe('A B C D E F G H I L');
-  await player.taps('L');
-  await player.sees('Unlocks at level 25');
+  // The bubble does not stay until somebody looks.
+  await Promise.all([player.sees('Unlocks at level 25'), player.taps('L')]);
   await player.taps('B');
   expect(await readSlots(player)).toBe('A C D E F G H I L Invite');
 

@@ -36,14 +36,16 @@ play(
     );
     await player.taps(`hint_${HINT}`);
     await player.sees('Tap to continue');
-    await page.evaluate(() =>
+    const seesRefusal = () => {
+      // The banner may have gone before the next look, and then comes again.
       vandrel.rewardedAdsManager.playRewarded(
         'product',
         () => {},
         () => {},
-      ),
-    );
-    await player.sees('A video is already playing');
+      );
+      return eyes.sees('A video is already playing');
+    };
+    await player.waitFor('sees that one plays already', seesRefusal, null);
     await player.pressesBack();
     await player.taps('Tap to continue');
     await expect.poll(() => countHints(player)).toBe(2);

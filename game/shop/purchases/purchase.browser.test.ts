@@ -33,8 +33,8 @@ play(
     await player.taps('OK');
     await page.evaluate(() => connector.payments.restore());
     await player.sees('Purchase restored');
-    await player.taps('Tap to claim');
-    await player.sees('Coins bought: 500. Thank you!');
+    // The thanks do not stay until somebody looks.
+    await Promise.all([player.sees('Coins bought: 500. Thank you!'), player.taps('Tap to claim')]);
     await player.isFree();
     expect(await player.readsCoins()).toBe(600);
   },
