@@ -1,5 +1,5 @@
 import type { Random } from '../random';
-import { type LevelPlan, MOST_BONUS_WORDS, planLevels, type Tag } from './curve';
+import { FAVOURED_LEVELS, type LevelPlan, MOST_BONUS_WORDS, planLevels, type Tag } from './curve';
 import { Lexicon } from './Lexicon';
 import { type Language, type LanguageCode, LEVELS_PER_EPISODE } from './languages';
 import { listWheels, PuzzleMaker } from './PuzzleMaker';
@@ -7,6 +7,12 @@ import type { Puzzle } from './puzzle';
 
 /** What the levels of a pack are like, from the plans of the whole game. */
 type Recipe = (game: readonly LevelPlan[]) => LevelPlan[];
+
+interface Kind {
+  tag?: Tag;
+  amount?: number;
+  choice?: number;
+}
 
 /** A picture of a board shall be full: the fullest of so many is taken. */
 const PICTURE_CHOICE = 12;
@@ -18,10 +24,7 @@ function retag({ wordCount, leastWords, ...plan }: LevelPlan, tag: Tag | undefin
 
 /** As hard as the levels from this episode on, and all of one kind. */
 const like =
-  (
-    episode: number,
-    { tag, amount = LEVELS_PER_EPISODE, choice = 1 }: Partial<LevelPlan> & { amount?: number } = {},
-  ): Recipe =>
+  (episode: number, { tag, amount = LEVELS_PER_EPISODE, choice = 1 }: Kind = {}): Recipe =>
   (game) => {
     const first = episode * LEVELS_PER_EPISODE;
     return game.slice(first, first + amount).map((plan) => ({ ...retag(plan, tag), choice }));
@@ -68,7 +71,8 @@ const LONG_WORDS = { name: '-1', language: 'ru', amount: 543, shortestWord: 5, s
 function planLongWords({ biggestWheel }: Language): LevelPlan[] {
   const { amount, smallestWheel } = LONG_WORDS;
   return Array.from({ length: amount }, (_, index) => ({
-    number: 1000 + index,
+    // From here on a level rather does without a word of the whole wheel than with another size.
+    number: FAVOURED_LEVELS + index,
     wheelSize: index % 4 ? biggestWheel : smallestWheel,
     effort: index / amount,
     wordCount: 4 + Math.round((3 * index) / amount),
