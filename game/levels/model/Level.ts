@@ -51,22 +51,26 @@ export class Level {
   static readonly CalcHash = hashContent;
   static readonly WantsToPlay = wantsToPlay;
 
-  readonly levelType: LevelType;
-  readonly meta: LevelMeta;
+  readonly episodeNo!: EpisodeId;
+  readonly levelNo!: number;
+  readonly levelType!: LevelType;
+  readonly meta: LevelMeta = {};
   content!: LevelEntry;
   hash?: number;
   version?: number;
   /** Tag of the mission that gave the level out; for the statistics. */
   missionTag?: string;
 
-  constructor(
-    readonly episodeNo: EpisodeId,
-    readonly levelNo: number,
-    { type = Level.CalcLevelType(episodeNo) }: LevelOptions = {},
-  ) {
+  /** Empty, for the fields of another. */
+  constructor();
+  constructor(episodeNo: EpisodeId, levelNo: number, options?: LevelOptions);
+  constructor(episodeNo?: EpisodeId, levelNo = 0, options: LevelOptions = {}) {
+    if (episodeNo === undefined) return;
     const episode = findEpisodeMeta(episodeNo);
     if (!episode) throw new Error(`This build has no pack "${getPackName(episodeNo)}"`);
-    this.levelType = type;
+    this.episodeNo = episodeNo;
+    this.levelNo = levelNo;
+    this.levelType = options.type ?? Level.CalcLevelType(episodeNo);
     this.meta = { ...episode.levels[levelNo] };
   }
 
@@ -194,6 +198,6 @@ export class Level {
   }
 
   clone(): Level {
-    return Object.assign(new Level(this.episodeNo, this.levelNo), this);
+    return Object.assign(new Level(), this);
   }
 }
