@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest';
 import { director, Node, Scene } from '#engine';
+import { EventEmitter } from '../../core/EventEmitter';
 import { vandrel } from '../../vandrel';
 import type { WordGame } from '../../words/WordGame';
 import type { CountDown } from '../timers/CountDown';
@@ -8,6 +9,7 @@ import { Notification, type NotificationOptions } from './Notification';
 
 let shown: [string, NotificationOptions][];
 let isReady: boolean;
+let window: object | undefined;
 
 vi.mock('./NotificationView', () => ({
   NotificationView: function Banner(_model: Notification, msg: string, options: NotificationOptions) {
@@ -18,11 +20,14 @@ vi.mock('./NotificationView', () => ({
 beforeEach(() => {
   shown = [];
   isReady = true;
+  window = undefined;
   director.runScene(Object.assign(new Scene(), { sceneComponent: { isSceneReady: () => isReady } }));
   Object.assign(vandrel, {
     allInitialized: true,
     gameModes: {},
     environment: { isLoaderScene: () => false },
+    eventBus: new EventEmitter(),
+    focusManager: { currentWindow: () => window },
     Game: {},
   });
 });
@@ -92,6 +97,17 @@ test.each(games)('news %s comes, at the latest with the next scene', (_, current
   vandrel.Game.currentGame = undefined;
   notification.processQueue();
   expect(waitOut(notification).filter((msg) => msg === 'goal')).toEqual(['goal']);
+});
+
+test('news of a finished goal comes when the last window has closed', () => {
+  const notification = new Notification();
+  window = {};
+  notification.create('goal', { isNews: true });
+  notification.create('no floats');
+  expect(waitOut(notification)).toEqual(['no floats']);
+  window = undefined;
+  vandrel.eventBus.trigger('closeWindows');
+  expect(waitOut(notification)).toEqual(['no floats', 'goal']);
 });
 
 describe('a word of praise', () => {

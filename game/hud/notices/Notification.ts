@@ -18,7 +18,7 @@ export interface NotificationOptions {
   /** Only queued: it shows with the next message or the next scene. */
   defer?: boolean;
   noSound?: boolean;
-  /** Not to be missed, but no hurry: it waits while a clock runs or a won level celebrates, and outlives the scene. */
+  /** Not to be missed, but no hurry: it waits while a window is open, a clock runs or a won level celebrates, and outlives the scene. */
   isNews?: boolean;
   /** Shows at once and over everything, also while the scene is still covered. */
   onTop?: boolean;
@@ -41,6 +41,10 @@ export class Notification {
   /** The banner on the screen puts itself into these. */
   onRemove: () => void = EMPTY_FUNCTION;
   onUpdateProgress: (amount: number, total: number) => void = EMPTY_FUNCTION;
+
+  constructor() {
+    vandrel.eventBus.on('closeWindows', () => this.processQueue());
+  }
 
   /** A message that shows or waits already is not repeated: only its progress is taken. */
   create(msg: string, options: NotificationOptions = {}): void {
@@ -107,5 +111,6 @@ export class Notification {
 
 function isMomentForNews(): boolean {
   const { bonusTimer, outcome } = vandrel.Game.currentGame ?? {};
-  return !bonusTimer && !outcome;
+  // It would lie over the window's title or its time.
+  return !bonusTimer && !outcome && !vandrel.focusManager.currentWindow();
 }
