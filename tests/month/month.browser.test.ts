@@ -31,6 +31,8 @@ const frauds: [name: string, tamper: () => void, complaint: RegExp][] = [
   [
     'is lost',
     () => {
+      // Otherwise a matter of chance.
+      vandrel.stickersBook!.getLevelReward = () => 1;
       vandrel.stickersBook!.givePrize = () => {};
     },
     /stickers: 0 in place of 1/,
