@@ -9,6 +9,8 @@ export interface WindowNode extends Node {
   openTime?: number;
   /** Its content is still on its way. */
   notLoaded?: boolean;
+  /** It shows the same as before, built anew: nothing comes in, and no sound tells of it. */
+  isRebuilt?: boolean;
   /** True from the first moment of closing on. */
   closed?: boolean;
   /** The focus under which it was opened, and its name. */

@@ -18,7 +18,7 @@ export class PrefabWindowController<Options extends object = object> extends Scr
   }
 
   override onShow(): void {
-    vandrel.effects.fire('ui.window.open', this.node);
+    if (!this.view.isRebuilt) vandrel.effects.fire('ui.window.open', this.node);
   }
 
   override onClose(): void {
@@ -40,7 +40,9 @@ export class PrefabWindowController<Options extends object = object> extends Scr
       if (view.closed || !isNeeded()) return;
       view.removeAllChildren();
       view.onWindowLoaded!(...(view._windowArgs ?? []));
+      view.isRebuilt = true;
       ComponentMap.get(view, WindowComponent)!.displayWindow();
+      view.isRebuilt = false;
     };
     // Not while the tree is being walked for its hooks.
     setTimeout(this.node.createListener(build), 0);

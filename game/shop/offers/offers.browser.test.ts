@@ -72,6 +72,21 @@ play(
   },
 );
 
+play('the lots of the chain stay on the screen when the phone is turned', { level: 50 }, async (player) => {
+  await meet(player, 21);
+  await player.waitFor('sees the lots', () => eyes.atRest(eyes.findControl('Free')), null);
+  // What would only come in after a while does not come now.
+  await player.page.evaluate(() => engineLibrary.director.scheduler.setTimeScale(0));
+  await player.turns('wide');
+  const areInRow = () => {
+    const [free, paid] = [eyes.findControl('Free'), eyes.findControl('$2.99')];
+    return free && paid && Math.abs(free.y - paid.y) < 1;
+  };
+  await player.waitFor('sees the lots in a row', areInRow, null);
+  await player.page.evaluate(() => engineLibrary.director.scheduler.setTimeScale(4));
+  await player.taps('closeButton');
+});
+
 play('a lot of the chain may be taken in the moment in which it opens', { level: 50 }, async (player) => {
   await meet(player, 21, { stage: 0 });
   await player.sees('$2.99');

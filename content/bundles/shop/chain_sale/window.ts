@@ -119,7 +119,7 @@ export class ChainSaleWindowController extends OfferWindowController<ChainSaleLo
   override onShow(): void {
     super.onShow();
     this.after(1, () => this.logic.onWindowShowUpFinished());
-    if (this.source.isShowSilent()) return;
+    if (this.source.isShowSilent() || this.view.isRebuilt) return;
     this.tiles.playAppearing();
     for (const part of this.listFading()) {
       part.setOpacity(0);
