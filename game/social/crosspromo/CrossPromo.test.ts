@@ -5,12 +5,12 @@ import { DAY, listLogged } from '../../player/stats/testing/events';
 import { pass, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 
-for (const picture of ['brimlow_en', 'brimlow_ru', 'quonder_en', 'tazzlet_en']) {
+for (const picture of ['quillery_en', 'brimlow_en', 'brimlow_ru', 'quonder_en', 'tazzlet_en']) {
   const name = `crosspromo_${picture}`;
   bundles[name] = new Bundle(name, { meta: {} });
 }
 
-test('only games of the table have a link, in the order of their priority', async () => {
+test('only other games of the table have a link, in the order of their priority', async () => {
   startGame({ level: 6 });
   const { crossPromo } = vandrel;
   const promotions = await crossPromo.listPromotions();
