@@ -113,6 +113,8 @@ test('every second word in a row is cheered, but not the last one of the board',
   player.isAt(0, 5);
   player.opens();
   const { board } = player.game;
+  // Its stages open letters, which may complete a word.
+  player.game.scoreBar = undefined;
   vi.spyOn(vandrel.exclamation, 'getCongratulations').mockReturnValue(['bravo']);
   const show = vi.spyOn(vandrel.exclamation, 'show');
   const cheers = [...board.words].map((word) => {
