@@ -89,6 +89,13 @@ test('every number stands for a level that exists, always the same one', () => {
   expect(levels.user.getRandomLevel({ tag: 'hard', seed: 3 }).isHard()).toBe(true);
 });
 
+test('a copy of a level needs no pack, which the language chosen since may lack', () => {
+  const level = new Level(1, 3, { type: 'dailycup' });
+  level.setMissionTag('race');
+  Object.assign(vandrel.settings, { language: 'ko' });
+  expect(level.clone()).toEqual(level);
+});
+
 test.each([
   [0, [0, 1]],
   [4, [1, 4]],

@@ -9,7 +9,7 @@ export interface WindowNode extends Node {
   openTime?: number;
   /** Its content is still on its way. */
   notLoaded?: boolean;
-  /** It shows the same as before, built anew: nothing comes in, and no sound tells of it. */
+  /** While its content is built anew. The player has seen the window open already, so no sound tells of it. */
   isRebuilt?: boolean;
   /** True from the first moment of closing on. */
   closed?: boolean;
