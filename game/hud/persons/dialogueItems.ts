@@ -65,7 +65,8 @@ export function shrinkItems(nodes: readonly Node[], { width, height }: Size): vo
   if (total <= height) return;
   for (const node of nodes) {
     const share = (heightOf(node) * height) / total;
-    if (node instanceof LabelTTF || node instanceof EmText) node.fitTo(width, share);
+    if (node instanceof EmText) wrapEvenly(node, width, share);
+    else if (node instanceof LabelTTF) node.fitTo(width, share);
     else fitToBox(node, { width, height: share, maxScale: node.scaleY });
   }
 }
@@ -74,17 +75,22 @@ function createWrappedEmText(text: string, width: number): EmText {
   const font = getFont();
   const lineMargin = Math.floor(LINE_MARGIN_SHARE * font.size);
   const node = new EmText(text, font, { emFont: getFont(true), lineMargin });
-  const unbroken = node.width;
-  if (unbroken <= width) return node;
-  // Lines of about one length, rather than a last word on a line of its own.
-  const lines = Math.ceil(unbroken / width);
-  const height = lines * (node.height + lineMargin);
-  for (let slack = LINE_SLACK; slack < lines; slack += LINE_SLACK_STEP) {
-    node.fitTo(Math.min(width, (slack * unbroken) / lines));
-    if (node.height <= height) return node;
-  }
-  node.fitTo(width);
+  if (node.width > width) wrapEvenly(node, width);
   return node;
+}
+
+/** In lines of about one length, rather than with a last word on a line of its own. */
+function wrapEvenly(node: EmText, width: number, height?: number): void {
+  node.fitTo();
+  const unbroken = node.width;
+  node.fitTo(width, height);
+  const { scaleY: scale, height: least } = node;
+  const lines = node.children[0]!.children.length;
+  for (let slack = LINE_SLACK; slack < lines; slack += LINE_SLACK_STEP) {
+    node.fitTo(Math.min(width, (slack * unbroken * scale) / lines), height);
+    if (node.scaleY === scale && node.height <= least) return;
+  }
+  node.fitTo(width, height);
 }
 
 function createLabel(text: string, font: FontStyle, width = Number.POSITIVE_INFINITY): LabelTTF {

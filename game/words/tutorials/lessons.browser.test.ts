@@ -3,10 +3,14 @@ import { LAYOUTS, type Player, play } from '../../../tests/game';
 import { goesTo } from '../../../tests/goesTo';
 import type { Forces } from '../../tutorials';
 
-type Layout = keyof typeof LAYOUTS;
+/** The last is a tall phone, on which a text takes more lines. */
+const SCREENS = [...Object.values(LAYOUTS).reverse(), { width: 412, height: 915 }];
+
+/** Of the longest line: a last one that is shorter is a word that was left over. */
+const SHORTEST_LINE = 0.4;
 
 /** Runs in the page, once the hero speaks and the hand shows: what is wrong with their places. */
-function judge(key: string) {
+function judge([key, shortestLine]: readonly [string, number]) {
   const { forces, Messages, resolution } = globalThis.vandrel ?? {};
   const force = (forces as Forces | undefined)?.getRunningForce();
   const { dialogue, finger } = force ?? {};
@@ -22,19 +26,23 @@ function judge(key: string) {
     return across > 2 && Math.min(box.y + box.height, other.y + other.height) - Math.max(box.y, other.y) > 2;
   });
   const isOff = box.x < -1 || box.y < -21 || box.x + box.width > width + 1 || box.y + box.height > height + 1;
-  return { covered: covered.length, isOff, goesByItself: dialogue.temporaryPosition };
+  const lines = dialogue.content!.children[0]!.children[0]!.children;
+  const isForlorn = lines.at(-1)!.width < shortestLine * Math.max(...lines.map((line) => line.width));
+  return { covered: covered.length, isOff, isForlorn, goesByItself: dialogue.temporaryPosition };
 }
 
-/** In every layout, and with all that could lock the game in between. */
+/** On every screen, and with all that could lock the game in between. */
 async function hears(player: Player, key: string): Promise<void> {
-  for (const layout of Object.keys(LAYOUTS).reverse() as Layout[]) {
+  for (const size of SCREENS) {
     await player.page.evaluate(() => phone.setForeground(false));
-    await player.page.setViewportSize(LAYOUTS[layout]);
+    await player.page.setViewportSize(size);
     await player.page.evaluate(() => phone.setForeground(true));
     await player.pressesBack();
-    await player.turns(layout);
-    const verdict = await player.waitFor(`hears ${key}`, judge, key);
-    expect(verdict, `${key}, ${layout}`).toEqual({ covered: 0, isOff: false, goesByItself: false });
+    const isTurned = (width: number) => vandrel.resolution.frameWidth === width;
+    await player.waitFor('sees the screen turn', isTurned, size.width);
+    const verdict = await player.waitFor(`hears ${key}`, judge, [key, SHORTEST_LINE] as const);
+    const sound = { covered: 0, isOff: false, isForlorn: false, goesByItself: false };
+    expect(verdict, `${key}, ${size.width} wide`).toEqual(sound);
   }
 }
 
