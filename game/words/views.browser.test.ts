@@ -151,6 +151,7 @@ play('a full jar pays once, however its window is closed', { level: JAR_LEVEL },
     });
     await player.joins(extra);
     await player.sees('15/15');
+    await player.waitFor('has the prize near', () => vandrel.bundleLoader.isLoaded('reward_window'), null);
     await close(player);
     await player.taps('Tap to claim');
     await player.isFree();

@@ -6,6 +6,7 @@ import { PrizeBarComponent } from '../../levels/rewards/PrizeBarComponent';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import { RewardsConfig } from '../../player/rewards/RewardsConfig';
 import { CENTER } from '../../scenes/components/alignments';
+import { bringNear } from '../../scenes/windows/bringNear';
 import { column, row } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { createBox } from '../../ui/layout/fitting';
@@ -50,6 +51,7 @@ export class ExtraWindow extends VandrelWindow<[extra: Extra]> {
 
   override onWindowLoaded({ foundList }: Extra): void {
     this.foundList = foundList;
+    if (levels.cookieJar.isFull()) bringNear(['reward_window'], this);
     super.onWindowLoaded({
       name: 'extrawindow',
       title: Messages.get('ExtraWindow.title'),
