@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect } from 'vitest';
+import { FORCE_IDS } from '../game/core/forceIds';
 import { play } from './game';
 
 /** Every language has its own number of episodes. */
@@ -29,6 +30,16 @@ play('a full page turns by itself, also after the app was killed', { level: 15 }
 play('the daily gift is there before the player can tap it', { level: 8 }, async (player) => {
   const isNear = () => globalThis.vandrel?.bundleLoader?.isLoaded('minigame');
   await player.waitFor('waits for the gift', isNear, null);
+});
+
+play('the album is there when the hand first points at it', { level: 20 }, async (player) => {
+  await player.isFree();
+  await player.page.evaluate((id) => vandrel.forces.clearForce({ id }), FORCE_IDS.STICKERS_BOOK_FORCE);
+  await player.opens();
+  await player.waitFor('sees the hand', () => globalThis.vandrel?.forces?.isRunningForce(), null);
+  const isNear = () => vandrel.bundleLoader.isLoaded('stickers_book_window');
+  await player.waitFor('has the album near', isNear, null);
+  await player.page.evaluate(() => vandrel.forces.closeRunningForce());
 });
 
 const last = countLevels('nl');

@@ -1,4 +1,5 @@
 import { ToolbarItem } from '../../hud/toolbar';
+import { bringNear } from '../../scenes/windows/bringNear';
 import { vandrel } from '../../vandrel';
 import type { StickersBook } from './StickersBook';
 import { isStartTutorialActive } from './StickersBookStartTutorial';
@@ -25,6 +26,11 @@ export class StickersBookToolbarItem extends ToolbarItem {
 
   override listWindowBundles(): readonly string[] {
     return StickersBookWindow.prototype.listBundles();
+  }
+
+  /** The hand points at a new album, and the next tap opens it. */
+  override bringWindowNear(): void {
+    if (this.force && !vandrel.forces.isShown(this.force)) bringNear(this.listWindowBundles());
   }
 
   override onClick(): void {
