@@ -74,7 +74,11 @@ play(
 
 play('the lots of the chain stay on the screen when the phone is turned', { level: 50 }, async (player) => {
   await meet(player, 21);
-  await player.waitFor('sees the lots', () => eyes.atRest(eyes.findControl('Free')), null);
+  const areInColumn = () => {
+    const [free] = eyes.atRest(eyes.findControl('Free')) ?? [];
+    return free && Math.abs(free.x - innerWidth / 2) < 2;
+  };
+  await player.waitFor('sees the lots in a column', areInColumn, null);
   // What would only come in after a while does not come now.
   await player.page.evaluate(() => engineLibrary.director.scheduler.setTimeScale(0));
   await player.turns('wide');

@@ -29,7 +29,7 @@ import {
   wait,
 } from '#game';
 import { ChainSaleLotController } from './lot';
-import { SLOTS, SWAY } from './measures';
+import { SLOTS } from './measures';
 import type { ChainSaleWindowPropertySource } from './window';
 
 const MOVE_DELAY_SECONDS = 1.44;
@@ -85,8 +85,7 @@ export class ChainSaleTilesController extends ScriptComponent<{
   private findSlot(index: number, count: number): Point {
     const step = this.getStep();
     const offset = index - (count - 1) / 2;
-    const sway = this.vertical && count > 1 ? (index % 2 ? SWAY : -SWAY) : 0;
-    return { x: this.node.width / 2 + offset * step.x + sway, y: this.node.height / 2 + offset * step.y };
+    return { x: this.node.width / 2 + offset * step.x, y: this.node.height / 2 + offset * step.y };
   }
 
   private getStep(): Point {

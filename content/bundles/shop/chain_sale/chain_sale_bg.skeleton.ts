@@ -45,15 +45,15 @@ const DRIFTS: Record<Inhabitant, Drift> = {
 };
 
 const IN_COLUMN: Record<Inhabitant, Place> = {
-  flower: { at: [232, 400] },
-  leaf: { at: [250, 290], turn: -130 },
-  turtle: { at: [-236, 14], turn: -170 },
-  fish: { at: [214, -300], turn: -200 },
-  young: { at: [262, -372], turn: -210, size: 0.77 },
-  wave0: { at: [232, 206], turn: -90 },
-  wave1: { at: [-246, 140], turn: -90 },
-  wave2: { at: [-222, -92], turn: -90 },
-  wave3: { at: [244, -196], turn: -90 },
+  flower: { at: [256, 430], size: 0.85 },
+  leaf: { at: [266, 176], turn: -130 },
+  turtle: { at: [-262, 164], turn: -176, size: 0.75 },
+  fish: { at: [264, -150], turn: -186, size: 0.92 },
+  young: { at: [256, -240], turn: -190, size: 0.7 },
+  wave0: { at: [262, 60], turn: -90 },
+  wave1: { at: [-262, 440], turn: -90 },
+  wave2: { at: [-264, -164], turn: -90 },
+  wave3: { at: [256, -450], turn: -90 },
 };
 const IN_ROW: Record<Inhabitant, Place> = {
   flower: { at: [-240, 158], size: 0.85 },
