@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { expect } from 'vitest';
 import { FORCE_IDS } from '../game/core/forceIds';
 import { play } from './game';
+import { collectsStickers } from './goesTo';
 
 /** Every language has its own number of episodes. */
 function countLevels(language: string): number {
@@ -62,3 +63,21 @@ const late = countLevels('ru') - 3;
 play('an episode says how long the words of its language are', { language: 'ru', level: late }, (player) =>
   player.sees('Буквы: 3 - '),
 );
+
+play('the map darkens evenly behind a new sticker', { level: 21 }, async (player) => {
+  await player.isFree();
+  await player.page.evaluate(() => {
+    // The first moment stays.
+    eyes.hurry(0);
+    vandrel.stickersBook!.givePrize(1, 'test');
+    vandrel.focusManager.showWindow({ focus: 'sticker' }, () => new vandrel.StickersRewardWindow());
+  });
+  const findBackdrop = () => {
+    const window = vandrel.focusManager.currentWindow();
+    if (!(window instanceof vandrel.StickersRewardWindow) || !window.tapToCollect) return undefined;
+    return { opacity: window.backdrop.opacity };
+  };
+  expect(await player.waitFor('sees the sticker', findBackdrop, null)).toEqual({ opacity: 0 });
+  await player.page.evaluate(() => eyes.hurry(4));
+  await collectsStickers(player);
+});

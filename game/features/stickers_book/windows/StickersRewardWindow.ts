@@ -1,4 +1,4 @@
-import { FadeOut, type Node, Sequence } from '#engine';
+import { FadeIn, FadeOut, type Node, Sequence } from '#engine';
 import { bundles } from '../../../bundles/catalogue';
 import { Messages } from '../../../bundles/Messages';
 import type { Next } from '../../../core/ActionPlayer';
@@ -30,6 +30,8 @@ const LARGEST_SCALE = 1.6;
 /** For a large pack: with fewer, nobody could read the names. */
 const COLUMNS = [4, 5, 8];
 const SECONDS_A_STICKER = 0.1;
+/** As long as the shadow takes. */
+const FADE_SECONDS = 0.2;
 
 function listBundlesFor(stickers: readonly Sticker[]): string[] {
   const pictures = stickers.map(({ collection }) => StickersCollection.getCollectionBundle(collection.index));
@@ -44,7 +46,7 @@ export class StickersRewardWindow extends TurningWindow<[stickers: readonly Stic
   stickersSource!: StickersPackView;
   tapToSkip?: TapToSkip;
   tapToCollect?: TapToSkip;
-  private backdrop!: Node;
+  backdrop!: Node;
   private hasBegun = false;
 
   constructor() {
@@ -107,6 +109,9 @@ export class StickersRewardWindow extends TurningWindow<[stickers: readonly Stic
     super.onShow();
     if (this.hasBegun) return;
     this.hasBegun = true;
+    // With the shadow: at once it would be a dark blot on a bright map.
+    this.backdrop.setOpacity(0);
+    this.backdrop.runAction(new FadeIn(FADE_SECONDS));
     if (this.stickers.length === 1) {
       this.showOne(this.stickersViews[0]!);
       return;
@@ -173,7 +178,7 @@ export class StickersRewardWindow extends TurningWindow<[stickers: readonly Stic
 
   private collect(): void {
     vandrel.shadow.hide();
-    this.backdrop.runAction(new FadeOut(0.2));
+    this.backdrop.runAction(new FadeOut(FADE_SECONDS));
     this.tapToCollect = undefined;
     const onLanded = wait(this.stickersViews.length, () => this.closed || !this.running || this.close());
     for (const view of this.stickersViews) view.collectStickerAnimation(onLanded!);
