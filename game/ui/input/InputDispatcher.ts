@@ -58,6 +58,8 @@ export class InputDispatcher extends EventEmitter<InputEvents> {
   _sortedHandlers = NONE;
   /** Fingers do not hover. */
   private finePointer?: MediaQueryList;
+  /** Asked for once a press, not for each of its moves: the browser lays out the page to tell it. */
+  private elementRect?: DOMRect;
 
   constructor() {
     super();
@@ -111,7 +113,8 @@ export class InputDispatcher extends EventEmitter<InputEvents> {
   }
 
   convertPointerEvent({ clientX, clientY, pointerId, timeStamp, button }: PointerEvent): PointerSample {
-    const location = toSceneLocation(clientX, clientY, this.getElementRect(), getViewportConfig());
+    if (!this.activeTouches.size) this.elementRect = this.getElementRect();
+    const location = toSceneLocation(clientX, clientY, this.elementRect!, getViewportConfig());
     return { pointerId, location, clientX, clientY, timestamp: timeStamp || Date.now(), button };
   }
 

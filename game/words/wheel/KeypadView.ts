@@ -246,8 +246,9 @@ export class KeypadView extends Node {
   }
 
   private playNote(index: number): void {
-    const { effects } = this;
-    if (effects.length) vandrel.effects.fire(effects[index % effects.length]!);
+    const note = this.effects[index % this.effects.length];
+    // After the frame under the finger: all that a sound needs is an eighth of what the touch of a letter takes.
+    if (note) setTimeout(() => vandrel.effects.fire(note), 0);
   }
 
   onStatus(status: Status): void {
