@@ -10,14 +10,24 @@ const COMMENTS = /\/\*.*?\*\//gs;
 const GUARDED = /@supports[^{]*\{(?:[^{}]*\{[^{}]*\})*[^{}]*\}/g;
 const BODY = /\{([^{}]*)\}/g;
 const TEXT = /"[^"]*"/g;
+const SELECTOR = /([^{};]*)\{/g;
+const PSEUDO = /:([a-z][\w-]*)/g;
+
+type KnownStyles = Record<'properties' | 'selectors', Identifier>;
 
 /** Reports what the page's style uses and the oldest web view lacks: the rest of the page would not show it. */
-export function findYoungStyles(css: string, known: Identifier): string[] {
+export function findYoungStyles(css: string, { properties, selectors }: KnownStyles): string[] {
   const plain = css.replace(COMMENTS, '').replace(TEXT, '""').replace(GUARDED, '');
   const declarations = [...plain.matchAll(BODY)].flatMap(([, body]) => body!.split(';'));
-  return declarations.flatMap((declaration) => {
+  const pseudos = [...plain.matchAll(SELECTOR)].flatMap(([, selector]) => [...selector!.matchAll(PSEUDO)]);
+  // One that is unknown takes its whole rule along.
+  const youngPseudos = pseudos.flatMap(([text, name]) => {
+    const known = Object.hasOwn(selectors, name!) ? selectors[name!] : undefined;
+    return known ? tellAge(text, findFirstVersion(known)) : [];
+  });
+  const youngDeclarations = declarations.flatMap((declaration) => {
     const [name = '', value = ''] = declaration.split(':').map((part) => part.trim());
-    const property = known[name];
+    const property = properties[name];
     // What only one browser family has is written with a prefix, and nothing is lost without it.
     if (!property || name.startsWith('-')) return [];
     const words: string[] = value.match(/[a-z][\w-]*/g) ?? [];
@@ -29,10 +39,16 @@ export function findYoungStyles(css: string, known: Identifier): string[] {
         .filter(isUsed)
         .map((key) => property[key]!),
     ];
-    const since = Math.max(...parts.map(findFirstVersion));
-    if (since <= OLDEST_WEB_VIEW) return [];
-    return `"${name}: ${value}" needs version ${since}, and phones may have ${OLDEST_WEB_VIEW}: write it another way, or into an "@supports".`;
+    return tellAge(`${name}: ${value}`, Math.max(...parts.map(findFirstVersion)));
   });
+  return [...youngPseudos, ...youngDeclarations];
+}
+
+function tellAge(style: string, since: number): string[] {
+  if (since <= OLDEST_WEB_VIEW) return [];
+  return [
+    `"${style}" needs version ${since}, and phones may have ${OLDEST_WEB_VIEW}: write it another way, or into an "@supports".`,
+  ];
 }
 
 function findFirstVersion({ __compat }: Identifier): number {
@@ -41,10 +57,11 @@ function findFirstVersion({ __compat }: Identifier): number {
   return Number(whole?.version_added || (support.length ? Number.POSITIVE_INFINITY : 0));
 }
 
-/** What browsers know of each property. As an import, the 20 MB would first be turned into code. */
-export function readKnownStyles(): Identifier {
+/** What browsers know of each property and selector. As an import, the 20 MB would first be turned into code. */
+export function readKnownStyles(): KnownStyles {
   const file = createRequire(import.meta.url).resolve('@mdn/browser-compat-data');
-  return (JSON.parse(readFileSync(file, 'utf8')) as CompatData).css.properties!;
+  const { properties, selectors } = (JSON.parse(readFileSync(file, 'utf8')) as CompatData).css;
+  return { properties: properties!, selectors: selectors! };
 }
 
 export function checkStyle(): string[] {
