@@ -23,6 +23,8 @@ export interface ControlUse {
 /** The sender's fault, told to them with status 400. */
 export class BadRequest extends Error {}
 
+const OWN_NAMES = ['localhost', '127.0.0.1'];
+
 const PANEL_FILES = new Map([
   ['/panel', { type: 'text/html; charset=utf-8', file: 'panel.html' }],
   ['/panel.css', { type: 'text/css; charset=utf-8', file: 'panel.css' }],
@@ -30,14 +32,27 @@ const PANEL_FILES = new Map([
 
 /** What a developer's web server adds to the game's own files: the options of the address, and the panel. */
 export class LocalSite {
-  constructor(private readonly servers: RunningServers) {}
+  constructor(
+    private readonly servers: RunningServers,
+    private readonly isOpenToNetwork = false,
+  ) {}
 
   /** The browser lets every site that is open in it send requests here: another's may look, but change nothing. */
   refuseStrangers({ method, headers }: IncomingMessage, address: URL): void {
     const isHarmless = method === 'GET' && !(address.pathname === '/' && address.search);
-    if (!isHarmless && isFromElsewhere(headers)) {
+    if (!isHarmless && this.isFromElsewhere(headers, address)) {
       throw new BadRequest('Another site has asked for this. Enter the address yourself.');
     }
+  }
+
+  private isFromElsewhere(headers: IncomingHttpHeaders, { hostname }: URL): boolean {
+    const site = headers['sec-fetch-site'];
+    // "none" is an address that somebody has entered.
+    if (site) return site !== 'same-origin' && site !== 'none';
+    // Under a name that is not this machine's own, browsers tell no more than this, and a page may keep it back.
+    if (!this.isOpenToNetwork && !OWN_NAMES.includes(hostname)) return true;
+    const sender = headers.origin ?? headers.referer;
+    return sender !== undefined && !(URL.canParse(sender) && new URL(sender).host === headers.host);
   }
 
   /** Does what the page's address asks of the servers, and gives what the page needs to do the rest. */
@@ -73,15 +88,6 @@ export class LocalSite {
     const state: ServersState = { groups: controls.describe(), clockAheadMs: clock.aheadMs };
     return { type: 'application/json; charset=utf-8', body: JSON.stringify(state) };
   }
-}
-
-function isFromElsewhere(headers: IncomingHttpHeaders): boolean {
-  const site = headers['sec-fetch-site'];
-  // "none" is an address that somebody has entered.
-  if (site) return site !== 'same-origin' && site !== 'none';
-  // Under a name that is not this machine's own, browsers tell no more than this.
-  const sender = headers.origin ?? headers.referer;
-  return sender !== undefined && !(URL.canParse(sender) && new URL(sender).host === headers.host);
 }
 
 export function blameSender<T>(work: () => T): T {

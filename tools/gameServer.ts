@@ -79,7 +79,7 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
   const { production, watch, folder, isOpenToNetwork, isDebug } = options;
   const servers = await startServers({ port: options.serversPort, folder, isOpenToNetwork });
   if (isDebug !== undefined) servers.makers.services.configuration.controls.debug.set(isDebug ? 'on' : 'off');
-  const site = new LocalSite(servers);
+  const site = new LocalSite(servers, isOpenToNetwork);
   const buildTime = new Date().toISOString();
   let manifest = options.built?.manifest ?? (await pack(production));
   const buildPhone = () => buildHostScript(options.phone, production);

@@ -32,9 +32,11 @@ test("another site's page that is open in the same browser changes nothing here"
     ['?wipe', { headers: { referer: 'http://example.com/' } }],
     ['panel/servers', { method: 'POST', body: '{}', headers: { 'sec-fetch-site': 'same-site' } }],
     ['panel/servers', { method: 'POST', body: '{}', headers: { origin: 'null' } }],
+    // Another name of this machine, for which browsers name no sender.
+    [game.url.replace('localhost', '0.0.0.0').concat('?wipe'), {}],
   ];
   for (const [path, options] of strangers) {
-    const answer = await fetch(game.url + path, options);
+    const answer = await fetch(new URL(path, game.url), options);
     expect([path, await answer.text()]).toEqual([path, expect.stringContaining('Another site')]);
   }
   expect((await fetch(game.url, { headers: { 'sec-fetch-site': 'cross-site' } })).status).toBe(200);
