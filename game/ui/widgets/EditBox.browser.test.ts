@@ -100,7 +100,14 @@ play('what a phone’s keyboard types arrives as typed', { level: 5 }, async (pl
   };
   await expect.poll(findEnd).toBeLessThan(300);
   expect(await page.evaluate(() => vandrel.resolution.frameHeight)).toBe(screen.height);
+  // The phone's back key closes the keyboard, and the box keeps the focus.
   await page.setViewportSize(screen);
+  const followsFrame = () => page.evaluate(() => vandrel.resolution.followsFrame);
+  await expect.poll(followsFrame).toBe(true);
+  await player.taps('box');
+  await expect.poll(followsFrame).toBe(false);
+  await player.turns('wide');
+  await player.turns('upright');
 
   // A keyboard that closes before it has slid in moves nothing.
   const hasJumped = await page.evaluate(async () => {

@@ -11,6 +11,9 @@ const MARGIN = 8;
 /** Makes room for a phone's keyboard: the scene keeps its layout, and moves up until the box is in view. */
 export class EditBoxKeyboard {
   private isHolding = false;
+  /** Of the page when the typing began. */
+  private width = 0;
+  private wasCovered = false;
   private wasRotated = false;
   private ending?: ReturnType<typeof setTimeout>;
   private moving?: ReturnType<typeof setTimeout>;
@@ -21,6 +24,8 @@ export class EditBoxKeyboard {
     clearTimeout(this.ending);
     if (this.isHolding) return;
     this.isHolding = true;
+    this.width = window.innerWidth;
+    this.wasCovered = false;
     window.addEventListener('resize', this.moveIntoView);
     vandrel.resolution.followsFrame = false;
   }
@@ -60,6 +65,10 @@ export class EditBoxKeyboard {
     this.moving = setTimeout(() => {
       const { _edTxt: element } = this.box;
       if (!element) return;
+      if (this.isOver()) {
+        element.blur();
+        return;
+      }
       const { style } = getGameContainer();
       const moved = Number.parseFloat(style.marginTop) || 0;
       const { top, bottom } = element.getBoundingClientRect();
@@ -67,12 +76,23 @@ export class EditBoxKeyboard {
       style.marginTop = way > 0 ? `${-way}px` : '';
     }, SLIDE_MS);
   };
+
+  /** The back key closes the keyboard and leaves the focus. A phone that is turned needs its other layout. */
+  private isOver(): boolean {
+    const { wasCovered } = this;
+    this.wasCovered = findVisiblePart().height < vandrel.resolution.frameHeight;
+    return window.innerWidth !== this.width || (wasCovered && !this.wasCovered);
+  }
+}
+
+function findVisiblePart(): { height: number; offsetTop: number } {
+  return window.visualViewport ?? { height: window.innerHeight, offsetTop: 0 };
 }
 
 /** Down to where the page can be seen. Some hosts make it smaller for their keyboard, others lay that over it. */
 function findVisibleEnd(): number {
   const { frameWidth, frameHeight } = vandrel.resolution;
-  const { height, offsetTop } = window.visualViewport ?? { height: window.innerHeight, offsetTop: 0 };
+  const { height, offsetTop } = findVisiblePart();
   if (height < frameHeight) return offsetTop + height;
   return frameHeight * (1 - (frameWidth > frameHeight ? USUAL_SHARE.wide : USUAL_SHARE.upright));
 }
