@@ -77,11 +77,19 @@ Object.assign(XMLHttpRequest.prototype, {
     open.apply(this, request);
   },
 });
-Object.assign(BaseAudioContext.prototype, {
-  async decodeAudioData(this: BaseAudioContext, file: ArrayBuffer) {
-    const buffer = await decodeAudioData.call(this, file);
-    addresses.set(buffer, addresses.get(file)!);
+const rememberAddress = (decode: typeof decodeAudioData) =>
+  async function (this: BaseAudioContext, file: ArrayBuffer) {
+    const address = addresses.get(file);
+    const buffer = await decode.call(this, file);
+    if (address) addresses.set(buffer, address);
     return buffer;
+  };
+Object.defineProperty(BaseAudioContext.prototype, 'decodeAudioData', {
+  get: () => rememberAddress(decodeAudioData),
+  // The game gives its context a way of its own to decode music.
+  set(this: BaseAudioContext, decode: typeof decodeAudioData) {
+    const value = rememberAddress(decode);
+    Object.defineProperty(this, 'decodeAudioData', { get: () => value, set() {} });
   },
 });
 Object.assign(AudioBufferSourceNode.prototype, {

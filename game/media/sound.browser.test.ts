@@ -104,6 +104,34 @@ describe('in a browser', () => {
     await expect.poll(() => page.evaluate(isPlaying)).toBe(true);
   });
 
+  test.each([44_100, 48_000])('music that is decoded in pieces has no seams at %i Hz', async (rate) => {
+    const seen = await opened.page.evaluate(async (sampleRate) => {
+      const { background_music_map: map } = mediaPage.vandrel.bundles.main!.urls;
+      const file = await (await fetch(map!.getUrl() as string)).arrayBuffer();
+      const { prototype } = BaseAudioContext;
+      const { decodeAudioData } = prototype;
+      const context = new OfflineAudioContext(2, 1, sampleRate);
+      const whole = await decodeAudioData.call(context, file.slice(0));
+      let largest = 0;
+      prototype.decodeAudioData = function (part) {
+        largest = Math.max(largest, part.byteLength);
+        return decodeAudioData.call(this, part);
+      };
+      const joined = await Howler.ctx.decodeAudioData.call(context, file.slice(0));
+      prototype.decodeAudioData = decodeAudioData;
+      let difference = 0;
+      for (const channel of [0, 1]) {
+        const samples = joined.getChannelData(channel);
+        whole.getChannelData(channel).forEach((sample, i) => {
+          difference = Math.max(difference, Math.abs(sample - samples[i]!));
+        });
+      }
+      const isInPieces = largest < file.byteLength / 10;
+      return { isInPieces, isAsLong: joined.length === whole.length, isTheSame: difference < 0.001 };
+    }, rate);
+    expect(seen).toEqual({ isInPieces: true, isAsLong: true, isTheSame: true });
+  });
+
   test('a sound that was looped once ends by itself the next time', async () => {
     const seen = await opened.page.evaluate(async () => {
       const { audio, bundles } = mediaPage.vandrel;

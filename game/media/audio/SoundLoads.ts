@@ -11,7 +11,8 @@ import {
 } from '#engine';
 import { VirtualUrl } from '../../bundles/VirtualUrl';
 import { waitNoMore } from '../../core/callbacks';
-import { describeLoad } from './howlerInside';
+import { decodeInPieces } from './decodeInPieces';
+import { describeLoad, setDecoder } from './howlerInside';
 
 /** Nobody waits for these, and their requests hold up others. */
 const BACKGROUND_SOUND_TIMEOUT = 15_000;
@@ -73,6 +74,7 @@ export class SoundLoads implements KindLoader {
       preload: false,
       sprite: file?.soundFrames as SoundSpriteDefinitions,
     });
+    setDecoder(decodeInPieces);
     this.sounds.set(url, howl);
     return howl;
   }

@@ -22,6 +22,13 @@ export const library = Howler as unknown as HowlerInside & typeof Howler;
 
 export const contextState = () => Howler.ctx?.state;
 
+/** The library decodes with its context, which comes with the first sound. */
+export function setDecoder(
+  decode: (this: BaseAudioContext, file: ArrayBuffer) => Promise<AudioBuffer>,
+): void {
+  if (Howler.ctx) Howler.ctx.decodeAudioData = decode;
+}
+
 /** A play that has been asked for and will start by itself. */
 export function isPlayPending(howl: Howl): boolean {
   const { _playLock, _queue } = inside(howl);
