@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { setTimeout as pause } from 'node:timers/promises';
+import sharp from 'sharp';
 import type { Faults } from './Faults';
 import { type MakersOptions, MakersServers } from './MakersServers';
 import { meetFault } from './meetFault';
@@ -86,8 +87,12 @@ async function respond(
     response.destroy();
     return;
   }
-  const { type = 'application/json' } = reply;
-  response.writeHead(reply.status, { 'Content-Type': `${type}; charset=utf-8` }).end(reply.text);
+  const { type = 'application/json', text, status } = reply;
+  if (type === 'image/svg+xml') {
+    // Others send photos. A browser lays out each drawing as a page: the faces of one table hold a slow phone up.
+    const photo = await sharp(Buffer.from(text)).png().toBuffer();
+    response.writeHead(status, { 'Content-Type': 'image/png' }).end(photo);
+  } else response.writeHead(status, { 'Content-Type': `${type}; charset=utf-8` }).end(text);
 }
 
 /** The page comes from another port. */
