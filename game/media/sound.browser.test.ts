@@ -104,31 +104,45 @@ describe('in a browser', () => {
     await expect.poll(() => page.evaluate(isPlaying)).toBe(true);
   });
 
-  test.each([44_100, 48_000])('music that is decoded in pieces has no seams at %i Hz', async (rate) => {
-    const seen = await opened.page.evaluate(async (sampleRate) => {
-      const { background_music_map: map } = mediaPage.vandrel.bundles.main!.urls;
-      const file = await (await fetch(map!.getUrl() as string)).arrayBuffer();
-      const { prototype } = BaseAudioContext;
-      const { decodeAudioData } = prototype;
-      const context = new OfflineAudioContext(2, 1, sampleRate);
-      const whole = await decodeAudioData.call(context, file.slice(0));
-      let largest = 0;
-      prototype.decodeAudioData = function (part) {
-        largest = Math.max(largest, part.byteLength);
-        return decodeAudioData.call(this, part);
-      };
-      const joined = await Howler.ctx.decodeAudioData.call(context, file.slice(0));
-      prototype.decodeAudioData = decodeAudioData;
-      let difference = 0;
-      for (const channel of [0, 1]) {
-        const samples = joined.getChannelData(channel);
-        whole.getChannelData(channel).forEach((sample, i) => {
-          difference = Math.max(difference, Math.abs(sample - samples[i]!));
-        });
-      }
-      const isInPieces = largest < file.byteLength / 10;
-      return { isInPieces, isAsLong: joined.length === whole.length, isTheSame: difference < 0.001 };
-    }, rate);
+  test.each([
+    ['in sight', 44_100],
+    ['in the background, where a browser hardly rests', 48_000],
+  ])('music that is decoded in pieces has no seams (page %s)', async (place, rate) => {
+    const isHidden = place !== 'in sight';
+    const seen = await opened.page.evaluate(
+      async ([sampleRate, hidden]) => {
+        const idle = globalThis.requestIdleCallback;
+        if (hidden) {
+          Object.defineProperty(document, 'hidden', { value: true, configurable: true });
+          globalThis.requestIdleCallback = () => 0;
+        }
+        const { background_music_map: map } = mediaPage.vandrel.bundles.main!.urls;
+        const file = await (await fetch(map!.getUrl() as string)).arrayBuffer();
+        const { prototype } = BaseAudioContext;
+        const { decodeAudioData } = prototype;
+        const context = new OfflineAudioContext(2, 1, sampleRate);
+        const whole = await decodeAudioData.call(context, file.slice(0));
+        let largest = 0;
+        prototype.decodeAudioData = function (part) {
+          largest = Math.max(largest, part.byteLength);
+          return decodeAudioData.call(this, part);
+        };
+        const joined = await Howler.ctx.decodeAudioData.call(context, file.slice(0));
+        prototype.decodeAudioData = decodeAudioData;
+        globalThis.requestIdleCallback = idle;
+        Reflect.deleteProperty(document, 'hidden');
+        let difference = 0;
+        for (const channel of [0, 1]) {
+          const samples = joined.getChannelData(channel);
+          whole.getChannelData(channel).forEach((sample, i) => {
+            difference = Math.max(difference, Math.abs(sample - samples[i]!));
+          });
+        }
+        const isInPieces = largest < file.byteLength / 10;
+        return { isInPieces, isAsLong: joined.length === whole.length, isTheSame: difference < 0.001 };
+      },
+      [rate, isHidden] as const,
+    );
     expect(seen).toEqual({ isInPieces: true, isAsLong: true, isTheSame: true });
   });
 

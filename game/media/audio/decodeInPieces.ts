@@ -72,12 +72,16 @@ function cutPiece({ file, starts, cutBefore }: Music, from: number, to: number):
 }
 
 /** Music may come a little later, but it comes: on a busy phone the page is never idle. */
-const LONGEST_REST_MS = 100;
-const rest = () =>
-  new Promise<unknown>((next) => {
+const LONGEST_REST_MS = 50;
+
+/** Not in a hidden page: nobody touches it, and browsers let it rest for a second at a time. */
+async function rest(): Promise<void> {
+  if (document.hidden) return;
+  await new Promise<unknown>((next) => {
     if ('requestIdleCallback' in globalThis) requestIdleCallback(next, { timeout: LONGEST_REST_MS });
     else setTimeout(next, LONGEST_REST_MS / 2);
   });
+}
 
 /** Takes the place of a context's own `decodeAudioData`, which it falls back on if that cuts pieces in another way. */
 export async function decodeInPieces(this: BaseAudioContext, file: ArrayBuffer): Promise<AudioBuffer> {
