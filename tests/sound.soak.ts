@@ -52,7 +52,7 @@ for (const engine of ['page', 'app']) {
     const before = (player: Player) => Listener.joins(player, engine === 'app');
     play(
       `${name}, played by the ${engine}`,
-      { ...options, before, pace: 1, timeout: 600_000 },
+      { ...options, before, pace: 1, isBlind: false, timeout: 600_000 },
       async (player) => {
         const ear = new Listener(player);
         await run(player, ear);
