@@ -5,7 +5,7 @@ import { type Decor, type Light, scene } from './scene';
  * and bottom or 35 at the sides of the upright one, up to 140 or 310 of the wide one.
  */
 
-const SKY: readonly Decor[] = [
+export const UPRIGHT_SKY: readonly Decor[] = [
   { kind: 'cloud', x: 150, y: 330, size: 0.9 },
   { kind: 'cloud', x: 560, y: 210, size: 0.75 },
   { kind: 'hill', x: 690, size: 0.85 },
@@ -20,16 +20,16 @@ export const WIDE_SKY: readonly Decor[] = [
   { kind: 'hill', x: 640, size: 1.6 },
 ];
 
-const SIZE = { width: 820, height: 1624, horizon: 760, shore: 1075, scale: 1.15 };
+export const UPRIGHT_SIZE = { width: 820, height: 1624, horizon: 760, shore: 1075, scale: 1.15 };
 export const WIDE_SIZE = { width: 2400, height: 1334, horizon: 560, shore: 860, scale: 0.8 };
 
 /** Behind a level only the corners are dressed: the wheel and the board need the rest. */
 export function levelBeach(light: Light, decor: readonly Decor[] = []): string {
   return scene({
-    ...SIZE,
+    ...UPRIGHT_SIZE,
     light,
     decor: [
-      ...SKY,
+      ...UPRIGHT_SKY,
       { kind: 'palm', x: 900, y: 1200, height: 900, lean: -110, size: 1.05 },
       { kind: 'leaves', x: 8, y: 1590, size: 1.1 },
       { kind: 'leaves', x: 812, y: 1590, size: 1.1, mirrored: true },
@@ -58,10 +58,10 @@ const WIDE_CORNERS: readonly Decor[] = [
 /** Behind the map there is room for palms on both sides. */
 export function mapBeach(light: Light): string {
   return scene({
-    ...SIZE,
+    ...UPRIGHT_SIZE,
     light,
     decor: [
-      ...SKY,
+      ...UPRIGHT_SKY,
       { kind: 'cloud', x: 730, y: 420, size: 0.6 },
       { kind: 'palm', x: 70, y: 1200, height: 420, lean: -30, size: 1 },
       { kind: 'palm', x: 760, y: 1180, height: 360, lean: 30, size: 0.95 },

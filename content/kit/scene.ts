@@ -139,14 +139,21 @@ function shoreLine(width: number, y: number, height: number): string {
   return `${path}V${height + 10}H-20Z`;
 }
 
-/** `back` lies on the beach behind palms and leaves, `front` over everything else. */
-export function scene(layout: SceneLayout, { back = '', front = '' } = {}): string {
-  const { width, height, horizon, shore, light, decor, scale = 1 } = layout;
-  const between = dice(7);
-  const shapes = [
+/** What lies behind a place, as far as the horizon: sky, sun, clouds and far hills. */
+export function sky(layout: SceneLayout): string {
+  const { width, horizon, light, decor } = layout;
+  return [
     `<rect width="${width}" height="${horizon + 4}" fill="${fade(...light.sky)}"/>`,
     `<circle cx="${width * 0.62}" cy="${horizon - 90}" r="${horizon * 0.75}" fill="${glow(`${light.sun}/.75`, `${light.sun}/0`)}"/>`,
-    ...decor.filter(({ kind }) => kind === 'cloud' || kind === 'hill').map((one) => drawDecor(one, layout)),
+    ...decor.filter(isFar).map((one) => drawDecor(one, layout)),
+  ].join('');
+}
+
+const isFar = ({ kind }: Decor) => kind === 'cloud' || kind === 'hill';
+
+/** Open water with its glints, from the horizon to a little below the shore. */
+export function sea({ width, horizon, shore, light }: SceneLayout, between = dice(7)): string {
+  const shapes = [
     `<rect y="${horizon}" width="${width}" height="${shore - horizon + 60}" fill="${fade(...light.sea)}"/>`,
   ];
   for (let index = 0; index < (width * (shore - horizon)) / 3400; index++) {
@@ -156,12 +163,17 @@ export function scene(layout: SceneLayout, { back = '', front = '' } = {}): stri
     const place = `x="${round(x)}" y="${round(y)}" width="${round(length)}" height="${round(1.8 + 4 * depth)}"`;
     shapes.push(`<rect ${place} rx="3" fill="#FFFFFF" opacity="${round(between(0.18, 0.45))}"/>`);
   }
-  shapes.push(
+  return shapes.join('');
+}
+
+/** Shallow water, foam and dry sand, down to the lower edge. */
+export function beach({ width, height, shore, light }: SceneLayout, between = dice(7)): string {
+  const shapes = [
     `<path d="${shoreLine(width, shore - 34, height)}" fill="${light.shallow}" opacity=".75"/>`,
     `<path d="${shoreLine(width, shore - 4, height)}" fill="${light.foam}"/>`,
     `<path d="${shoreLine(width, shore + 10, height)}" fill="${light.wet}"/>`,
     `<path d="${shoreLine(width, shore + 36, height)}" fill="${fade(...light.sand)}"/>`,
-  );
+  ];
   for (let index = 0; index < (width * (height - shore)) / 3600; index++) {
     const [x, y] = [between(0, width), between(shore + 60, height)];
     const paint = light.grains[index % 2];
@@ -169,10 +181,31 @@ export function scene(layout: SceneLayout, { back = '', front = '' } = {}): stri
       `<ellipse cx="${round(x)}" cy="${round(y)}" rx="${round(between(2, 5))}" ry="1.8" fill="${paint}" opacity=".55"/>`,
     );
   }
-  shapes.push(
+  return shapes.join('');
+}
+
+/** What stands in the place itself: all decor but clouds and hills. */
+export const nearDecor = (layout: SceneLayout) =>
+  layout.decor
+    .filter((one) => !isFar(one))
+    .map((one) => drawDecor(one, layout))
+    .join('');
+
+/** A whole picture in the layout's units. */
+export function framed({ width, height, scale = 1 }: SceneLayout, ...shapes: string[]): string {
+  return picture(width * scale, height * scale, shapes.join(''), { x: 0, y: 0, width, height });
+}
+
+/** The beach. `back` lies on it behind palms and leaves, `front` over everything else. */
+export function scene(layout: SceneLayout, { back = '', front = '' } = {}): string {
+  const between = dice(7);
+  return framed(
+    layout,
+    sky(layout),
+    sea(layout, between),
+    beach(layout, between),
     back,
-    ...decor.filter(({ kind }) => kind !== 'cloud' && kind !== 'hill').map((one) => drawDecor(one, layout)),
+    nearDecor(layout),
     front,
   );
-  return picture(width * scale, height * scale, shapes.join(''), { x: 0, y: 0, width, height });
 }
