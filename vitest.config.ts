@@ -33,6 +33,8 @@ export default defineConfig({
     // One browser and one game a worker: more of them than cores would only measure the queue.
     maxWorkers: Math.min(availableParallelism(), 8),
     sequence: { sequencer: LongestFirst },
+    // Half of a single test's time would go into compiling the game anew.
+    experimental: { fsModuleCache: true, fsModuleCachePath: '.cache/tests' },
     projects: [
       {
         test: { ...timeouts, name: 'unit', include: ['**/*.test.ts'], exclude: [...exclude, BROWSER_TESTS] },

@@ -3,6 +3,7 @@ import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { Manifest } from '../game/bundles/manifest';
+import { ensureChromium } from '../tools/chromium';
 import type { BuiltGame } from '../tools/gameServer';
 import { ContentError, packContent } from '../tools/packer';
 import { buildScripts, SCRIPTS } from '../tools/scripts';
@@ -27,6 +28,8 @@ const remove = (folder: string) => rm(folder, { recursive: true, force: true });
 
 /** The runner's global setup. Gives its teardown. */
 export async function setup(): Promise<() => Promise<void>> {
+  // Here, once: the workers would all install a missing one.
+  process.env.CHROMIUM = ensureChromium();
   const folder = await makeFolder();
   const file = join(folder, 'game.json');
   await writeFile(file, JSON.stringify(await buildGame(folder)));

@@ -10,7 +10,13 @@ import { ensureChromium } from './chromium';
 import { packContent } from './packer';
 import { cache, root } from './paths';
 
-/** Everything, from types to the game in a real browser. The last line counts it. */
+/**
+ * Everything, from types to the game in a real browser. The last line counts it. `npm test -- Name` runs the tests of that
+ * name and nothing else: each project of the runner prepares what its tests need.
+ */
+const wanted = process.argv.slice(2);
+if (wanted.length) process.exit(run('vitest/vitest.mjs', 'run', ...wanted) ? 0 : 1);
+
 let passed = 0;
 let failed = 0;
 
@@ -93,7 +99,6 @@ const hasRunnerPassed = run(
   '--reporter=tools/secondTries.ts',
   '--reporter=json',
   `--outputFile.json=${reportFile}`,
-  ...process.argv.slice(2),
 );
 const report = existsSync(reportFile) ? (JSON.parse(readFileSync(reportFile, 'utf8')) as Report) : undefined;
 rmSync(reportFile, { force: true });
