@@ -17,6 +17,7 @@ addEntry(InitByFeature, 'minigame', (isNewUser) => {
 registerToolbarItem('MiniGameToolbarItem', () => vandrel.miniGame && new MiniGameToolbarItem());
 
 registerSyncTable('bonuses', {
+  blank: { event: 0 },
   getInfo: () => vandrel.miniGame?.getInfo(),
   updateInfo: (record) => vandrel.miniGame?.updateInfo(record),
 });

@@ -219,8 +219,8 @@ export class StickersBook extends EventEmitter<BookEvents> {
     this.onChangeAttentionListener();
   }
 
-  save(skipSync = false): void {
-    storeTable('stickersbook', TYPES.STICKERS_BOOK_INFO, this.getInfo(), skipSync);
+  save(isFromServer?: boolean): void {
+    storeTable('stickersbook', TYPES.STICKERS_BOOK_INFO, this.getInfo(), isFromServer);
     vandrel.dataLoader.save(TYPES.STICKERS_BOOK_ATTENTION, this.getAttentionInfo());
   }
 
@@ -240,7 +240,7 @@ export class StickersBook extends EventEmitter<BookEvents> {
   updateInfo(record: unknown): void {
     if (!isRecord(record)) return;
     this.load(readServerCopy(BOOK, record, this.getInfo()));
-    this.save();
+    this.save(true);
   }
 
   getAttentionInfo(): number[] {

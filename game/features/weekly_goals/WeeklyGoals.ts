@@ -443,8 +443,8 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
     return { goals, progress: { ...progress }, week, points, collected, loginDay };
   }
 
-  save(): void {
-    storeTable('weeklygoals', TYPES.WEEKLY_GOALS, this.getInfo());
+  save(isFromServer?: boolean): void {
+    storeTable('weeklygoals', TYPES.WEEKLY_GOALS, this.getInfo(), isFromServer);
   }
 
   beforeUpdate(): void {
@@ -454,7 +454,7 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   updateInfo(record: unknown): void {
     if (isEmpty(record)) return;
     this.load(readServerCopy(GOALS_RECORD, record, this.getInfo()));
-    this.save();
+    this.save(true);
   }
 
   afterUpdate(): void {

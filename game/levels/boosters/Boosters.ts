@@ -113,7 +113,7 @@ export class Boosters {
 
   updateInfo(record: unknown): void {
     this.data = readServerCopy<BoosterAmounts>(AMOUNTS, record, this.data);
-    this.save();
+    this.save(false);
     this.addInitAmount();
   }
 
@@ -121,10 +121,7 @@ export class Boosters {
   addInitAmount(): void {
     const missing = this.listAll().filter(({ id }) => !(id in this.data));
     for (const { id } of missing) this.data[id] = INITIAL_AMOUNT;
-    if (!missing.length) return;
-    this.save();
-    // The server's copy may be what lacked them.
-    connector.synchronizer.addSendTask('boosters');
+    if (missing.length) this.save();
   }
 
   // Amounts

@@ -47,13 +47,13 @@ export class ServerFlags {
     return this.flags;
   }
 
-  updateInfo(flags: unknown = [], fromServer?: boolean): void {
+  updateInfo(flags: unknown = [], isFromServer?: boolean): void {
     this.flags = readServerCopy(FLAGS, flags, this.flags);
-    this.save(fromServer);
+    this.save(isFromServer);
   }
 
-  save(fromServer?: boolean): void {
-    storeTable('serverflags', TYPES.SERVER_FLAGS, this.flags, fromServer);
+  save(isFromServer?: boolean): void {
+    storeTable('serverflags', TYPES.SERVER_FLAGS, this.flags, isFromServer);
   }
 }
 

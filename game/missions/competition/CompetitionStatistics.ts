@@ -40,8 +40,8 @@ export class CompetitionStatistics {
     this.updateInfo(vandrel.dataLoader.read(TYPES.COMPETITION_STATISTICS, RECORD));
   }
 
-  save(): void {
-    storeTable('competitionstatistics', TYPES.COMPETITION_STATISTICS, this.getInfo());
+  save(isFromServer?: boolean): void {
+    storeTable('competitionstatistics', TYPES.COMPETITION_STATISTICS, this.getInfo(), isFromServer);
   }
 
   /** Only what differs from the defaults. */
@@ -51,12 +51,12 @@ export class CompetitionStatistics {
     );
   }
 
-  updateInfo(record: unknown, fromServer?: boolean): void {
+  updateInfo(record: unknown, isFromServer?: boolean): void {
     const sound = Object.entries(readAs(RECORD, record)).filter(([key, seconds]) =>
       isAcceptable(key, seconds),
     );
     this.data = { ...CompetitionStatistics.DEFAULTS, ...Object.fromEntries(sound) };
-    if (fromServer) this.save();
+    if (isFromServer) this.save(true);
   }
 
   onGameStop({ outcome, timer, board, keypad }: WordGame): void {

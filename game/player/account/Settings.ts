@@ -12,7 +12,7 @@ import { readServerCopy } from '../sync/serverCopy';
 
 declare module '../sync/SyncAdapters' {
   interface SyncTables {
-    settings: SettingsRecord;
+    settings: Partial<SettingsRecord>;
   }
 }
 
@@ -113,7 +113,7 @@ export class Settings extends EventEmitter<SettingsEvents> {
     const { avatar, nickname } = readServerCopy(SETTINGS_RECORD, record, this.getSaveInfo());
     this.avatar = avatar;
     this.nickname = nickname;
-    this.save();
+    this.save(true);
   }
 
   toggleSound(): void {
@@ -242,6 +242,7 @@ function renewAvatar(avatar?: string): string | undefined {
 }
 
 registerSyncTable('settings', {
+  blank: {},
   getInfo: () => vandrel.settings.getSaveInfo(),
   updateInfo: (record) => vandrel.settings.updateInfo(record),
 });

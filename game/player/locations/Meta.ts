@@ -96,13 +96,13 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
     this.switchLocation(this.mainLocationId);
   }
 
-  save(silent?: boolean): void {
+  save(isFromServer?: boolean): void {
     const { backwardCompatibility } = vandrel;
     if (backwardCompatibility.has(TYPES.META)) {
-      backwardCompatibility.save(TYPES.META, silent);
+      backwardCompatibility.save(TYPES.META, isFromServer);
       return;
     }
-    storeTable('metha', TYPES.META, this.getData(), silent);
+    storeTable('metha', TYPES.META, this.getData(), isFromServer);
   }
 
   getInfo(): MetaRecord {
@@ -114,7 +114,7 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
     const copy = readServerCopy<MetaRecord>(META_RECORD, record, this.getData());
     for (const meta of Object.values(this.locations)) meta.reset();
     this.updateData(copy);
-    this.save();
+    this.save(true);
   }
 
   getData(): MetaRecord {

@@ -37,7 +37,7 @@ export interface KeyHandler {
 interface SlotTable<Info> {
   getInfo(slot: UniversalSlot): Info | undefined;
   updateInfo(slot: UniversalSlot, record: unknown): void;
-  blank?: Info;
+  blank: Info;
 }
 
 /** Keeps a location's values on the device, and sends them as one sync table. */

@@ -40,26 +40,33 @@ export interface SyncTables {}
 /** A name that has no place in `TABLE_ORDER` is none. */
 export type SyncTable = keyof SyncTables & (typeof TABLE_ORDER)[number];
 
-export interface TableAdapter<Info> {
+interface TableHooks<Info> {
   /** Undefined leaves the table out of sends and snapshots. */
   getInfo?(): Info | undefined;
-  /** Takes the server's copy, which another version of the game may have written: nothing in it can be relied on. */
-  updateInfo?(record: unknown): void;
   /** Before any table takes its copy. */
   beforeUpdate?(snapshot: Snapshot): void;
   /** After all tables have taken theirs. */
   afterUpdate?(): void;
-  /** The record of a player who has done nothing yet. It stands where another account's copy has none. */
-  blank?: Info;
   /** Lower ones take their copy first; 0 when absent. */
   order?: number;
 }
+
+interface TableCopy<Info> {
+  /** Takes the server's copy, which another version of the game may have written: nothing in it can be relied on. */
+  updateInfo(record: unknown): void;
+  /** The record of a player who has done nothing yet. It stands where another account's copy has none. */
+  blank: Info;
+}
+
+/** Without `blank`, the next account on the phone would go on with the former one's record. */
+export type TableAdapter<Info> = TableHooks<Info> &
+  (TableCopy<Info> | { [Name in keyof TableCopy<Info>]?: never });
 
 export interface SlotHandler<Info> {
   getInfo(slotId: string): Info | undefined;
   updateInfo(slotId: string, record: unknown): void;
   beforeUpdate?(slotId: string, snapshot: Snapshot): void;
-  blank?: Info;
+  blank: Info;
   order?: number;
 }
 
@@ -72,32 +79,18 @@ export const SyncAdapters = Object.defineProperty({}, 'registerBySlots', {
   registerBySlots: typeof registerBySlots;
 };
 
-/** The table that takes its copy from the server at this moment. */
-let taken: SyncTable | undefined;
-
 /** Called while the owner's file loads; the adapter reads its services when it is called. */
 export function registerSyncTable<Name extends SyncTable>(
   name: Name,
   adapter: TableAdapter<SyncTables[Name]>,
 ): void {
-  const updateInfo = (record: unknown) => {
-    taken = name;
-    try {
-      adapter.updateInfo!(record);
-    } finally {
-      taken = undefined;
-    }
-  };
-  addInOrder(SyncAdapters, TABLE_ORDER, name, adapter.updateInfo ? { ...adapter, updateInfo } : adapter);
+  addInOrder(SyncAdapters, TABLE_ORDER, name, adapter);
 }
 
-/**
- * Stores a record and has its table sent, unless it is the server's own copy. An owner that changes what it has just
- * taken over adds the send task itself.
- */
-export function storeTable(name: SyncTable, key: string, record: unknown, isSilent = false): void {
+/** Stores a record and has its table sent, unless it is the server's own copy. */
+export function storeTable(name: SyncTable, key: string, record: unknown, isFromServer = false): void {
   vandrel.dataLoader.save(key, record);
-  if (!isSilent && taken !== name) connector.synchronizer.addSendTask(name);
+  if (!isFromServer) connector.synchronizer.addSendTask(name);
 }
 
 export const listTables = () => Object.entries(SyncAdapters as Omit<typeof SyncAdapters, 'registerBySlots'>);

@@ -41,8 +41,8 @@ export class NoAds {
     return state !== AdsLimits.STATE_UNAVAILABLE && state !== AdsLimits.STATE_DISABLED;
   }
 
-  enable(): void {
-    this.setState(NoAds.STATE_ENABLED);
+  enable(isFromServer?: boolean): void {
+    this.setState(NoAds.STATE_ENABLED, isFromServer);
   }
 
   reset(): void {
@@ -68,14 +68,14 @@ export class NoAds {
     this.state = isBought ? NoAds.STATE_ENABLED : NoAds.STATE_DISABLED;
   }
 
-  save(): void {
-    storeTable('noAds', TYPES.NO_ADS, this.state);
+  save(isFromServer?: boolean): void {
+    storeTable('noAds', TYPES.NO_ADS, this.state, isFromServer);
   }
 
-  private setState(state: number): void {
+  private setState(state: number, isFromServer?: boolean): void {
     const offer = this.findOffer();
     this.state = state;
-    this.save();
+    this.save(isFromServer);
     // The server's copy may arrive before the banner's service is made.
     vandrel.bannerAd?.check();
     vandrel.bannerAd?.updateStablePadding();
@@ -86,10 +86,11 @@ export class NoAds {
 }
 
 registerSyncTable('noAds', {
+  blank: NoAds.STATE_DISABLED,
   getInfo: () => vandrel.noAds?.getState(),
   /** The server can switch it on, and never off: a copy that lacks the purchase is told of it. */
   updateInfo(record) {
-    if (readAs(shape.flag(), record)) vandrel.noAds?.enable();
+    if (readAs(shape.flag(), record)) vandrel.noAds?.enable(true);
     else if (vandrel.noAds?.getState()) connector.synchronizer.addSendTask('noAds');
   },
 });

@@ -172,9 +172,9 @@ export class PaymentsHistory implements Payments {
     }
   }
 
-  save(): void {
+  save(isFromServer?: boolean): void {
     this.trim();
-    storeTable('paymentshistory', TYPES.PAYMENTS_HISTORY, this.getInfo());
+    storeTable('paymentshistory', TYPES.PAYMENTS_HISTORY, this.getInfo(), isFromServer);
   }
 
   getInfo(): Payments {
@@ -191,7 +191,7 @@ export class PaymentsHistory implements Payments {
     // The lists belong together: half of the server's and half of the device's would be neither.
     if (!record || isDamaged) return;
     this.load(record);
-    this.save();
+    this.save(true);
     this.tellListeners();
   }
 
@@ -212,8 +212,6 @@ export class PaymentsHistory implements Payments {
     this.time = named.map(({ time }) => time);
     this.price = this.ids.map(findCataloguePrice);
     this.save();
-    // The server's copy may be what had the old form.
-    connector.synchronizer.addSendTask('paymentshistory');
   }
 
   /** A listener that fails must not keep a purchase from being delivered. */

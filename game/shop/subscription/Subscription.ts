@@ -239,11 +239,11 @@ export class Subscription extends EventEmitter<{ update: [] }> {
   updateInfo(record: unknown): void {
     const { source } = connector.info;
     if (!isRecord(record) || !record[source]) return;
-    this.takeOver(readServerCopy(STATE, record[source], this.getInfo()[source]!));
+    this.takeOver(readServerCopy(STATE, record[source], this.getInfo()[source]!), true);
   }
 
-  save(): void {
-    storeTable('subscription', TYPES.SUBSCRIPTION, this.getInfo());
+  save(isFromServer?: boolean): void {
+    storeTable('subscription', TYPES.SUBSCRIPTION, this.getInfo(), isFromServer);
   }
 
   reset(): void {
@@ -252,20 +252,21 @@ export class Subscription extends EventEmitter<{ update: [] }> {
     this.takeOver({ active: false, rewardTime: 0, tokens: {} });
   }
 
-  private takeOver({ id, active, rewardTime, lastRewardTime, tokens }: State): void {
+  private takeOver({ id, active, rewardTime, lastRewardTime, tokens }: State, isFromServer?: boolean): void {
     this.active = Boolean(id) || active;
     this.rewardTime = rewardTime || lastRewardTime || 0;
     this.tokens = { ...tokens, ...this.tokens };
-    this.commit();
+    this.commit(isFromServer);
   }
 
-  private commit(): void {
-    this.save();
+  private commit(isFromServer?: boolean): void {
+    this.save(isFromServer);
     this.trigger('update');
   }
 }
 
 registerSyncTable('subscription', {
+  blank: {},
   getInfo: () => vandrel.subscription.getInfo(),
   updateInfo: (record) => vandrel.subscription.updateInfo(record),
 });

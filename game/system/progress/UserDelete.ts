@@ -39,8 +39,8 @@ export class UserDelete {
     this.planned = vandrel.dataLoader.read(TYPES.USER_DELETE, PLAN).planned;
   }
 
-  save(): void {
-    storeTable('userdelete', TYPES.USER_DELETE, this.getInfo());
+  save(isFromServer?: boolean): void {
+    storeTable('userdelete', TYPES.USER_DELETE, this.getInfo(), isFromServer);
   }
 
   getInfo(): Plan {
@@ -49,7 +49,7 @@ export class UserDelete {
 
   updateInfo(record: unknown): void {
     this.planned = readServerCopy(PLAN, record, this.getInfo()).planned;
-    this.save();
+    this.save(true);
   }
 
   isAvailable(): boolean {
