@@ -7,6 +7,7 @@ import { pass, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Board } from '../../words/board/Board';
 import { Player } from '../../words/testing/Player';
+import type { KeypadLetter } from '../../words/wheel/KeypadLetter';
 import { LightningRushLogic } from './LightningRushLogic';
 
 const TYPE = Mission.TYPE_LIGHTNING_RUSH;
@@ -209,6 +210,22 @@ describe('stars', () => {
     player.restarts();
     const game = player.opens();
     expect([game.board.getAllFoundWords(), game.rewards.lightningRush]).toEqual([[word], stars]);
+  });
+
+  test('under a letter that was chosen are caught, though the app dies before its cells open', () => {
+    const player = startRush();
+    const { board, keypad, openLetterBooster } = player.opens();
+    const countUnder = ({ symbol }: KeypadLetter) =>
+      board.selectLettersPositions(symbol).filter((cell) => board.isLetterUnguessed(...cell) === Board.STAR)
+        .length;
+    const letter = keypad.letters.find(countUnder)!;
+    const stars = countUnder(letter);
+    vandrel.boosters.setAmount(openLetterBooster!.id, 1);
+    openLetterBooster!.execute('user');
+    openLetterBooster!.open(letter);
+    vandrel.dataLoader.processSaveQueue();
+    player.restarts();
+    expect(player.opens().rewards.lightningRush).toBe(stars);
   });
 
   test('are no more when the level is left and entered again after each word', () => {

@@ -117,10 +117,19 @@ test('a hint that finds no closed cell costs nothing', () => {
   expect(have()[0]).toBe(2);
 });
 
-test('hints can open a whole word, which then counts as found', () => {
+test.each<[name: string, openCell: () => void]>([
+  ['the hint', () => player.game.hintBooster!.onPressed(vi.fn())],
+  [
+    'a booster that only opens cells',
+    () => {
+      const { row, column } = player.game.board.selectHintPosition()!;
+      player.game.board.addHint(row, column);
+    },
+  ],
+])('%s can open whole words, which then count as found', (_name, openCell) => {
   hold(99, 0, 0);
   while (!player.game.outcome) {
-    player.game.hintBooster!.onPressed(vi.fn());
+    openCell();
     pass(2000);
   }
   expect(player.place).toBe('0.4.0');

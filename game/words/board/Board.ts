@@ -23,6 +23,7 @@ export interface OpenLetterOptions {
 }
 
 const LETTER_POINTS = 10;
+const HINT_MS = 800;
 /** What a coin on a cell is worth. */
 export const BOARD_COIN = 1;
 
@@ -72,6 +73,7 @@ export class Board extends BoardRules {
       this.showUpLetters(silent);
       this.showUpCoins(silent);
       this.showUpStars(silent);
+      this.openPromised();
       this.trigger('afterShowUp', silent);
       done();
     };
@@ -98,15 +100,19 @@ export class Board extends BoardRules {
     const all = this.listEmptyPositions().map(({ row, column }) => [row, column] as const);
     const isAllGold = this.level.isBonus() || this.level.isBonusRound();
     for (const [row, column] of isAllGold ? all : gold) this.addCoin(row, column);
-    const promised = this.listPromised();
-    for (const cell of promised) this.openLetter(cell, { silent: true });
-    if (promised.length) this.game.saveStable();
     if (!silent) this.trigger('showUpCoins');
   }
 
   showUpStars(silent?: boolean): void {
     if (this.game.lightingRushMission) this.addMissionStars();
     if (!silent) this.trigger('showUpStars');
+  }
+
+  /** After coins and stars have been laid, so that the player gets those that lie there. */
+  private openPromised(): void {
+    const promised = this.listPromised();
+    for (const cell of promised) this.openLetter(cell, { silent: true });
+    if (promised.length) this.game.saveStable();
   }
 
   // What lies in closed cells
@@ -178,12 +184,14 @@ export class Board extends BoardRules {
     return true;
   }
 
+  /** Opens a cell for a booster. The level's stages, which count a word that it completes, wait until the letter has landed. */
   addHint(row: number, column: number, type: LetterAnimation = Board.HINT_LETTER_ANIMATION): boolean {
     const isOpened = this.openLetter(row, column, { type });
     if (!isOpened) return false;
     vandrel.userStatus.reportUserAction();
     // Its coin is the player's by now, so the cell must not come back closed.
     this.game.saveStable();
+    this.game.counter.setTimeout(EMPTY_FUNCTION, HINT_MS);
     return true;
   }
 

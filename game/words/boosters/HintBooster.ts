@@ -1,4 +1,3 @@
-import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { Booster } from '../../levels/boosters/Booster';
 import { Boosters, registerBooster } from '../../levels/boosters/Boosters';
 import { BOOSTER_TYPES } from '../../levels/boosters/boosterTable';
@@ -17,9 +16,6 @@ interface Position {
   column: number;
 }
 
-/** The letter flies to its cell, and the word that it may complete waits for it. */
-const FLIGHT_MS = 800;
-
 /** Opens one cell. */
 export class HintBooster extends Booster {
   /** Also a prize of its own, which takes nothing from the player. */
@@ -35,10 +31,7 @@ export class HintBooster extends Booster {
   }
 
   addHint({ row, column }: Position): boolean {
-    const game = vandrel.Game.currentGame!;
-    const isOpened = game.board.addHint(row, column);
-    if (isOpened) game.counter.setTimeout(EMPTY_FUNCTION, FLIGHT_MS);
-    return isOpened;
+    return vandrel.Game.currentGame!.board.addHint(row, column);
   }
 }
 
