@@ -398,7 +398,7 @@ describe('friend requests', () => {
       given.push([what, amount, source].filter(Boolean).join(' '));
     startGame({ level: 5 });
     provide({
-      lives: { take: vi.fn(), give: note('lives') },
+      lives: { take: vi.fn(), give: note('lives'), isEmpty: () => false },
       starChest: { addStars: note('stars') },
       units: { give: note('units') },
     });

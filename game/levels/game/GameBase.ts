@@ -23,13 +23,6 @@ import { GameTimer } from './GameTimer';
 import { type IntroAction, listIntroActions, needDifficultyHint, showDifficultyHint } from './introActions';
 import type { GameOptions } from './roadToPlay';
 
-declare module '../../vandrel' {
-  interface Optionals {
-    /** Of games in which a lost level costs one. */
-    lives?: { take(silent?: boolean): void; give(amount: number, source: string): void };
-  }
-}
-
 /** An unfinished level. */
 export interface LevelSave {
   rewards?: RewardRecord;

@@ -7,6 +7,7 @@ import { Prefab } from '../../scenes/prefabs/Prefab';
 import { levels, vandrel } from '../../vandrel';
 import type { Level } from '../model/Level';
 import { LevelStartWindow } from '../windows/LevelStartWindow';
+import { isEnoughLives, offerLives } from './lives';
 
 /** What the start window gives on to the game. */
 export interface GameOptions {
@@ -29,6 +30,10 @@ export interface PlayWish {
 export function wantsToPlay(done: Next, wish: PlayWish = {}): void {
   const { focusManager, rewardedAdsManager } = vandrel;
   const level = wish.level ?? levels.user.getCurrentLevel();
+  if (!isEnoughLives(level)) {
+    focusManager.compound(done, offerLives);
+    return;
+  }
   const showAd = (next: Next) => {
     if (wish.interstitial === false) next();
     else rewardedAdsManager.showInterstitial({ limit: 'interstitial', placement: 'inter_play' }, next);

@@ -2,6 +2,7 @@ import type { EpisodeMeta } from '../../bundles/manifest';
 import type { Next } from '../../core/ActionPlayer';
 import { humanReadableNumber, LEVELS_PER_EPISODE } from '../../core/texts';
 import { levels, vandrel } from '../../vandrel';
+import { isEnoughLives, openLivesShop } from '../game/lives';
 import { type GameOptions, openGameScene, type PlayWish, wantsToPlay } from '../game/roadToPlay';
 import { countPublished, type EpisodeId, findEpisodeMeta, getPackName, readLevel } from './episodePacks';
 import { hashContent } from './hashContent';
@@ -50,26 +51,24 @@ export class Level {
   static readonly BundleId = getPackName;
   static readonly CalcHash = hashContent;
   static readonly WantsToPlay = wantsToPlay;
+  static readonly IsEnoughLives = isEnoughLives;
+  static readonly OpenLivesShop = openLivesShop;
 
-  readonly episodeNo!: EpisodeId;
-  readonly levelNo!: number;
-  readonly levelType!: LevelType;
-  readonly meta: LevelMeta = {};
+  readonly levelType: LevelType;
+  readonly meta: LevelMeta;
   content!: LevelEntry;
   hash?: number;
   version?: number;
   /** Tag of the mission that gave the level out; for the statistics. */
   missionTag?: string;
 
-  /** Empty, for the fields of another. */
-  constructor();
-  constructor(episodeNo: EpisodeId, levelNo: number, options?: LevelOptions);
-  constructor(episodeNo?: EpisodeId, levelNo = 0, options: LevelOptions = {}) {
-    if (episodeNo === undefined) return;
+  constructor(
+    readonly episodeNo: EpisodeId,
+    readonly levelNo: number,
+    options: LevelOptions = {},
+  ) {
     const episode = findEpisodeMeta(episodeNo);
     if (!episode) throw new Error(`This build has no pack "${getPackName(episodeNo)}"`);
-    this.episodeNo = episodeNo;
-    this.levelNo = levelNo;
     this.levelType = options.type ?? Level.CalcLevelType(episodeNo);
     this.meta = { ...episode.levels[levelNo] };
   }
@@ -97,11 +96,6 @@ export class Level {
   /** A special pack is named after the type of its levels. */
   static CalcLevelType(episode: EpisodeId): LevelType {
     return LevelTypeValues.has(episode) ? (episode as LevelType) : LevelTypes.REGULAR;
-  }
-
-  /** This game counts no lives. */
-  static IsEnoughLives(_level: Level): boolean {
-    return true;
   }
 
   static GetCurrentLevel(): Level {
@@ -198,6 +192,6 @@ export class Level {
   }
 
   clone(): Level {
-    return Object.assign(new Level(), this);
+    return Object.assign(Object.create(Level.prototype) as Level, this);
   }
 }

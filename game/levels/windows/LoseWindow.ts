@@ -19,6 +19,7 @@ import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE } from '../../ui/widgets/buttonStyles';
 import { vandrel } from '../../vandrel';
 import { Boatswain } from '../game/Boatswain';
+import { isEnoughLives, offerLives } from '../game/lives';
 
 const STYLE = defineStyles('LoseWindow', {
   button: { width: 300, height: 100 },
@@ -83,8 +84,13 @@ export class LoseWindow extends TurningWindow {
     return new Button({
       ...STYLE.button,
       text: Messages.get('TryAgain'),
-      onClicked: () => this.leave(Boatswain.REPLAY_INTENT),
+      onClicked: () => this.tryAgain(),
     });
+  }
+
+  private tryAgain(): void {
+    if (isEnoughLives(vandrel.Game.currentGame!.level)) this.leave(Boatswain.REPLAY_INTENT);
+    else vandrel.focusManager.display({ focus: 'ReplayNoLives', stack: true, action: offerLives });
   }
 
   private createHomeButton(): Button {
