@@ -1,7 +1,7 @@
 /** The field, textures and motion that every engine under test is given. */
 export const WIDTH = 750;
 export const HEIGHT = 1334;
-/** Only script time is measured: a small picture keeps a machine without a graphics card from painting for ever. */
+/** Only script time is measured: a small picture keeps a machine without a GPU from painting for ever. */
 export const PIXEL_SCALE = 0.1;
 const TEXTURES = 8;
 const WARM_UP_FRAMES = 40;

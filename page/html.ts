@@ -25,7 +25,7 @@ export interface PageParts extends Build {
 /**
  * By now the other scripts have nearly come, with the whole network for themselves; the files follow them. The first
  * graphics context takes long, and there is nothing else to do yet. The canvas gets the size that most phones will
- * give it, the page and one pixel: each later change makes the page wait for the graphics card.
+ * give it, the page and one pixel: each later change makes the page wait for the GPU.
  */
 const WHILE_SCRIPTS_COME = `document.head.append(document.getElementById('startFiles').content);
 engineLibrary.decodeAhead();

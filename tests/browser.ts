@@ -42,7 +42,7 @@ const browser = globalThis.keptBrowser ?? { opened: undefined };
 let isMeasuring = false;
 
 /**
- * Before a benchmark opens the browser. Tests put the page together without the emulated graphics card, which is far
+ * Before a benchmark opens the browser. Tests put the page together without the emulated GPU, which is far
  * cheaper, but makes the page's own thread read every frame back.
  */
 export function prepareForMeasuring(): void {
@@ -78,7 +78,7 @@ function createLaunchOptions(): LaunchOptions {
   return {
     executablePath: ensureChromium(),
     args: [
-      // The software renderer: the same pixels on every machine, with or without a graphics card.
+      // The software renderer: the same pixels on every machine, with or without a GPU.
       '--use-angle=swiftshader',
       '--enable-unsafe-swiftshader',
       '--ignore-gpu-blocklist',

@@ -1,5 +1,5 @@
 /**
- * Makes the frames of a test cheap. Without a graphics card, painting is most of what a page costs, and `eyes` reads
+ * Makes the frames of a test cheap. Without a GPU, painting is most of what a page costs, and `eyes` reads
  * nodes, not pixels. Runs in the page, before its scripts.
  */
 import type { Director } from '../engine/scene/Director';
@@ -9,7 +9,7 @@ export interface FrameOptions {
   pace?: number;
   /** Every frame is painted. Otherwise only those that `paint` asks for. */
   paints?: boolean;
-  /** Nobody will ask for a picture or listen, so nothing is decoded or copied to the card. */
+  /** Nobody will ask for a picture or listen, so nothing is decoded or copied to the GPU. */
   isBlind?: boolean;
 }
 

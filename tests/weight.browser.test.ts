@@ -105,12 +105,12 @@ play(
     expect(await missing.evaluate((found) => [...found])).toEqual([]);
     release();
     // However late they come: the first window would lose a frame to them.
-    const areOnCard = () =>
+    const areOnGpu = () =>
       ['ui', 'main'].every((name) => {
         const page = engineLibrary.textureCache.get(vandrel.bundles[name]!.urls.third_page!);
         return (page as unknown as { handle?: WebGLTexture | null } | undefined)?.handle;
       });
-    await player.waitFor('waits for the last pages on the card', areOnCard, null);
+    await player.waitFor('waits for the last pages on the GPU', areOnGpu, null);
   },
 );
 

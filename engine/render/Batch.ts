@@ -15,7 +15,7 @@ export interface BatchSlot {
 /** Room that is always left for a command that asks for a slot without saying how much it will write. */
 const SPARE_VERTICES = 200;
 
-/** Vertices that go to the card in one draw call: one blending, one program state, a few textures. */
+/** Vertices that go to the GPU in one draw call: one blending, one program state, a few textures. */
 export class Batch {
   readonly floats: Float32Array;
   readonly words: Uint32Array;

@@ -21,7 +21,7 @@ interface Uniform {
 }
 
 /**
- * A program of the graphics card. It remembers its sources and uniform values, so that both can be set at any
+ * A program of the GPU. It remembers its sources and uniform values, so that both can be set at any
  * time, whichever program is in use, and survive the loss of the graphics context.
  */
 export class ShaderProgram {
@@ -76,7 +76,7 @@ export class ShaderProgram {
     for (const [name, slot] of this.attributes) gl.bindAttribLocation(program, slot, name);
     gl.linkProgram(program);
     if (!gl.getProgramParameter(program, gl.LINK_STATUS)) {
-      // Asked for only now: each answer makes the page wait until the card has done all its work.
+      // Asked for only now: each answer makes the page wait until the GPU has done all its work.
       for (const shader of [vertex, fragment]) if (shader) this.log += gl.getShaderInfoLog(shader) ?? '';
       this.log += gl.getProgramInfoLog(program) ?? '';
       this.program = null;

@@ -4,8 +4,8 @@ import type { Size } from '../scene/geometry';
 import { activateUnit, bindTexture, type GL, glDeleteTexture, graphics } from './graphics';
 
 /**
- * A picture to draw from. It goes to the graphics card when it is first drawn, and again when its image was
- * drawn on (`update`) or the card has lost it.
+ * A picture to draw from. It goes to the GPU when it is first drawn, and again when its image was
+ * drawn on (`update`) or the GPU has lost it.
  */
 export class Texture {
   /** Colours hold their alpha already. An `ImageBitmap` must be made so: the upload can't change it. */
@@ -31,7 +31,7 @@ export class Texture {
   private handle: WebGLTexture | null = null;
   private generation = -1;
   private uploadedVersion = -1;
-  /** Kept for a card that loses them. */
+  /** Kept for a GPU that loses them. */
   private readonly pasted: { image: TexImageSource; x: number; y: number }[] = [];
   private uploadedPastes = 0;
   private parametersStale = true;
@@ -97,7 +97,7 @@ export class Texture {
     changes.picture = true;
   }
 
-  /** Lays a picture on a part of an empty texture, for WebGL. Only that part goes to the card. */
+  /** Lays a picture on a part of an empty texture, for WebGL. Only that part goes to the GPU. */
   paste(image: TexImageSource, x: number, y: number): void {
     this.pasted.push({ image, x, y });
     changes.picture = true;
@@ -108,7 +108,7 @@ export class Texture {
     this.parametersStale = true;
     changes.picture = true;
   }
-  /** Coordinates beyond the picture repeat it; old cards can so only with sides that are powers of two. */
+  /** Coordinates beyond the picture repeat it; old GPUs can so only with sides that are powers of two. */
   setRepeat(on: boolean): void {
     this.repeats = on;
     this.parametersStale = true;
@@ -131,17 +131,17 @@ export class Texture {
     this.uploadPastes(gl);
     if (this.parametersStale) this.setParameters(gl);
   }
-  /** Takes the picture to the card now, rather than in the frame that shows it first. */
+  /** Takes the picture to the GPU now, rather than in the frame that shows it first. */
   prepare(): void {
     if (graphics.gl && (this.image || this.pasted.length)) this.bind(graphics.gl, 0);
   }
-  /** The card's texture, for a framebuffer. */
+  /** The GPU's texture, for a framebuffer. */
   getHandle(gl: GL): WebGLTexture {
     this.bind(gl, 0);
     return this.handle!;
   }
 
-  /** Frees the card's memory. The picture comes back when it is drawn again, if it has a image. */
+  /** Frees the GPU's memory. The picture comes back when it is drawn again, if it has an image. */
   release(): void {
     if (this.handle && this.generation === graphics.generation) glDeleteTexture(this.handle);
     this.handle = null;
@@ -191,7 +191,7 @@ let relay: OffscreenCanvas | undefined;
 
 /**
  * Browsers on computers hold the bytes of a pixel in another order than WebGL wants them, and turn them round on the
- * page's thread: 100 ms for a large atlas. A canvas has that done by the graphics card.
+ * page's thread: 100 ms for a large atlas. A canvas has that done by the GPU.
  */
 function toUploadable(image: TexImageSource): TexImageSource {
   const isDecoded = typeof ImageBitmap === 'function' && image instanceof ImageBitmap;

@@ -9,7 +9,7 @@ import {
 
 const VERTEX_BYTES = VERTEX_WORDS * 4;
 /**
- * Buffers are used in turn: one that the card still reads for an earlier draw would make the upload wait for it.
+ * Buffers are used in turn: one that the GPU still reads for an earlier draw would make the upload wait for it.
  */
 const SETS = 8;
 
@@ -20,7 +20,7 @@ interface BufferSet {
   room: number;
 }
 
-/** Takes the written vertices to the graphics card. */
+/** Takes the written vertices to the GPU. */
 export class VertexBuffers {
   private generation = -1;
   private readonly sets: BufferSet[] = [];
@@ -28,7 +28,7 @@ export class VertexBuffers {
   private quadIndices: WebGLBuffer | null = null;
   private customIndices: WebGLBuffer | null = null;
 
-  /** Without indices the vertices are quads, whose pattern the card holds already. */
+  /** Without indices the vertices are quads, whose pattern the GPU holds already. */
   upload(
     gl: GL,
     floats: Float32Array,

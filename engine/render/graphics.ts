@@ -2,7 +2,7 @@ import { changes } from '../scene/changes';
 
 export type GL = WebGLRenderingContext | WebGL2RenderingContext;
 
-/** The units that the state cache tracks; cards may have fewer or more. */
+/** The units that the state cache tracks; GPUs may have fewer or more. */
 export const MAX_ACTIVE_TEXTURES = 16;
 
 /**
@@ -32,7 +32,7 @@ export const BlendFactor = {
 /** The renderer's settings, and what it and the bundles tell each other while the scene is visited. */
 export const renderState = {
   type: 'webgl' as 'webgl' | 'canvas',
-  /** What the driver calls the graphics card; empty without WebGL. */
+  /** What the driver calls the GPU; empty without WebGL. */
   cardName: '',
   /** Shows wherever nothing is drawn. */
   clearColor: { r: 0, g: 0, b: 0 },

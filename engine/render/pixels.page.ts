@@ -128,7 +128,7 @@ const scenes: Record<string, (scene: Scene) => void> = {
   },
   faults(scene) {
     put(scene, new Sprite(cells(20, [RED])), 20, 100);
-    // A card that refuses the picture, as browsers have it do with those of other servers.
+    // A GPU that refuses the picture, as browsers have it do with those of other servers.
     put(scene, new Sprite(Texture.fromImage({ width: 20, height: 20 } as TexImageSource)), 60, 100);
     const broken = put(scene, new Sprite(cells(20, [BLUE])), 100, 100);
     broken.uploadData = broken.rendering = () => {

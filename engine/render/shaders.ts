@@ -3,7 +3,7 @@
  * `gl_Position = u_projection * a_position`.
  */
 export const VERTEX_PRELUDE = 'precision highp float;\nuniform mat4 u_projection;\n';
-/** Texture coordinates need more than medium precision on large atlases, which not every old card has. */
+/** Texture coordinates need more than medium precision on large atlases, which not every old GPU has. */
 export const FRAGMENT_PRELUDE = `#ifdef GL_FRAGMENT_PRECISION_HIGH
 precision highp float;
 #else

@@ -118,7 +118,7 @@ export class Slot {
   /** What it shows now, under which key. */
   attachmentName: string | null = null;
   attachment: Attachment | null = null;
-  /** Without a graphics card: its picture in its colour. */
+  /** Without a GPU: its picture in its colour. */
   pictures: CanvasPictures | null = null;
   private deform: Float32Array | null = null;
   private deformed: MeshAttachment | null = null;

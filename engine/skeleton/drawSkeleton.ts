@@ -89,7 +89,7 @@ export function uploadSkeleton(
     attachment.computeWorldVertices(slot, points);
     let at = vertexOffset * VERTEX_WORDS;
     for (let vertex = 0; vertex < count; vertex++) {
-      // Quads go to the card as upper left, lower left, upper right, lower right.
+      // Quads go to the GPU as upper left, lower left, upper right, lower right.
       const corner = (triangles ? vertex : QUAD[vertex]!) * 2;
       const x = points[corner]!;
       const y = points[corner + 1]!;
@@ -129,7 +129,7 @@ function findPicture({ displayedColor: shown }: Skeleton, slot: Slot, attachment
   return slot.pictures.get(texture, part, tint, false);
 }
 
-/** Without a graphics card each part is cut out of the page, or out of a copy in its colour. */
+/** Without a GPU each part is cut out of the page, or out of a copy in its colour. */
 export function drawSkeleton(
   node: Skeleton,
   context: CanvasRenderingContext2D,

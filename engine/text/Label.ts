@@ -250,7 +250,7 @@ export class Label extends ShadedNode {
   }
 
   protected override displayedColorChanged(): void {
-    // A card multiplies the picture with the colour; without one the letters are drawn in it.
+    // A GPU multiplies the picture with the colour; without one the letters are drawn in it.
     if (!graphics.gl) this.markPicture();
   }
 
@@ -275,12 +275,12 @@ export class Label extends ShadedNode {
       // Clears it too.
       canvas.width = width;
       canvas.height = height;
-      // Drawn by the processor: a canvas on the card takes longer to make, and would have to be read back from there.
+      // Drawn by the processor: a canvas on the GPU takes longer to make, and would have to be read back from there.
       const context = canvas.getContext('2d', { willReadFrequently: true })!;
       drawText(context, this, layout, pixelRatio, graphics.gl ? WHITE : this.displayedColor);
       return canvas;
     };
-    // Without a card a picture holds its label's tint.
+    // Without a GPU a picture holds its label's tint.
     if (this.sharesPicture && graphics.gl)
       return getSharedPicture(describeLook(this, layout), pixelRatio, draw);
     texture.image = draw((texture.image as HTMLCanvasElement | null) ?? undefined);
@@ -340,7 +340,7 @@ export class Label extends ShadedNode {
 
   override cleanup(): void {
     super.cleanup();
-    // The card's copy only: the label may come back.
+    // The GPU's copy only: the label may come back.
     this.ownTexture.release();
   }
 }

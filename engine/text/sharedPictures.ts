@@ -9,7 +9,7 @@ export interface TextPicture extends Rect {
 
 /** For each pixel of the screen to a design unit: a page holds about a hundred letters. */
 const PAGE_SIDE = 512;
-/** What every card can hold. */
+/** What every GPU can hold. */
 const LONGEST_PAGE_SIDE = 2048;
 /** Keeps smoothing from reading a neighbour. */
 const GAP = 2;

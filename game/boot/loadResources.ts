@@ -65,7 +65,7 @@ function showLoader(next: Next): void {
     next();
   };
   director.runScene(new LoaderScene(names, finish, lazyUrls));
-  // The map greys what is locked. Later the page would wait for every picture that is on its way to the graphics card.
+  // The map greys what is locked. Later the page would wait for every picture that is on its way to the GPU.
   Shaders.initialize();
   if (!vandrel.user.isFirstSession()) Shaders.getProgram(Shaders.GRAYSCALE_SPRITE_KEY);
 }

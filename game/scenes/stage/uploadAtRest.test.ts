@@ -6,7 +6,7 @@ import { uploadAtRest } from './uploadAtRest';
 
 const NAMES = ['first', 'second', 'third'];
 
-/** Lets the game run for so many seconds, and tells which pictures went to the card in each frame. */
+/** Lets the game run for so many seconds, and tells which pictures went to the GPU in each frame. */
 function listUploads(uploads: string[], seconds: number): string[][] {
   return Array.from({ length: seconds * 10 }, () => {
     director.mainLoop(0.1);
@@ -14,7 +14,7 @@ function listUploads(uploads: string[], seconds: number): string[][] {
   }).filter((names) => names.length);
 }
 
-test('pictures go to the card one by one, and none while a window is open or has just been', () => {
+test('pictures go to the GPU one by one, and none while a window is open or has just been', () => {
   const uploads: string[] = [];
   for (const name of NAMES) {
     const texture = textureCache.addImage(name, { width: 1, height: 1 } as HTMLCanvasElement);

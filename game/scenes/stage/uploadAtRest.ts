@@ -5,15 +5,16 @@ import { vandrel } from '../../vandrel';
 
 /** The controls have slid in, and the player has had time for a first tap. */
 const AT_REST_SECONDS = 3;
-/** A large picture keeps a slow card busy for three frames. */
+/** A large picture keeps a slow GPU busy for three frames. */
 const BETWEEN_PICTURES_SECONDS = 0.25;
 
-/** What still has to go to the card from each scene. */
+/** What still has to go to the GPU from each scene. */
 const queues = new WeakMap<Node, VirtualResource[]>();
 
 /**
- * Takes pictures to the card while the scene rests: the first window, or the first curtain, would lose a frame to them.
- * To be called back when they have come, which takes a slow phone longer than the controls.
+ * Takes pictures to the GPU while the scene rests: the first window, or the first curtain, would lose a frame to them.
+ * The caller calls what it gets back as soon as the files are loaded: on a slow phone that is after the controls have
+ * slid in. Whichever comes later starts the upload.
  */
 export function uploadAtRest(scene: Node, listFiles: () => readonly VirtualResource[]): () => void {
   const upload = scene.createListener(() => {
@@ -30,7 +31,7 @@ export function uploadAtRest(scene: Node, listFiles: () => readonly VirtualResou
   return signal;
 }
 
-/** One at a time, and none while a window opens: its frames would wait for the card. */
+/** One at a time, and none while a window opens: its frames would wait for the GPU. */
 function uploadNext(scene: Node, queue: VirtualResource[]): void {
   const { focusManager } = vandrel;
   const goOn = (seconds: number) => callLater(scene, seconds, () => uploadNext(scene, queue));

@@ -27,7 +27,7 @@ const BUBBLE = defineStyles('ChatMessageView', {
 const SERVICE = defineStyles('ServiceMessageView', { padding: 50 });
 const SEPARATOR = defineStyles('MessageSeparatorView', { height: 50, line: 3, side: 40 });
 const WIDTH_SHARE = 0.7;
-/** A text is one picture, and a graphics card cuts off what is higher than it can hold. */
+/** A text is one picture, and a GPU cuts off what is higher than it can hold. */
 const LINES_IN_PICTURE = 20;
 const DIMMED = { color: color(200, 200, 200), opacity: 150 };
 

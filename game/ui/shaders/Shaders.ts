@@ -10,11 +10,11 @@ const BLUR_CURTAIN_KEY = 'blur_curtain';
 const BLUR_CURTAIN_REVERSE_KEY = 'blur_curtain_reverse';
 const GLARE_KEY = 'glare';
 
-/** Sources that wait for the first who wants the look: each build makes the page wait for the graphics card. */
+/** Sources that wait for the first who wants the look: each build makes the page wait for the GPU. */
 const recipes = new Map<string, [vertexSource: string, fragmentSource: string]>();
 
 /**
- * Special looks of single nodes, as programs of the graphics card. One that a card refuses is missing, and who asks for
+ * Special looks of single nodes, as programs of the GPU. One that a GPU refuses is missing, and who asks for
  * it does without.
  */
 export const Shaders = {
@@ -76,7 +76,7 @@ export const Shaders = {
   },
 };
 
-/** Old cards refuse some of the programs; nobody needs a report of that. */
+/** Old GPUs refuse some of the programs; nobody needs a report of that. */
 function buildQuietly(key: string, [vertexSource, fragmentSource]: [string, string]): void {
   const { graphicsError } = hooks;
   hooks.graphicsError = (message) => console.log(message);

@@ -103,7 +103,7 @@ export class LabelTTF extends Label {
   }
 
   override get maxWidth(): number {
-    // Without a graphics card nothing else limits it.
+    // Without a GPU nothing else limits it.
     return Number.isFinite(super.maxWidth) ? super.maxWidth : STYLE.wrapWidth;
   }
 

@@ -23,7 +23,7 @@ type Outlined = Node & { spine?: Node } & Partial<Pick<LazyAsset, 'asset' | 'pre
 
 /**
  * A coloured band around any node, drawn behind it. The node's shape is drawn into a texture, and a program of the
- * graphics card makes the band of it.
+ * GPU makes the band of it.
  */
 export class OutlineSprite extends Node {
   static SIZE_BUCKET = 128;
