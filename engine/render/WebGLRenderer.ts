@@ -39,7 +39,7 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
     renderState.textureCount = Math.min(renderState.textureCount, units, MAX_ACTIVE_TEXTURES);
     // Asked for now, while the GPU is idle: later the answer would wait for every picture that is on its way there.
     const names = gl.getExtension('WEBGL_debug_renderer_info');
-    renderState.cardName = String(gl.getParameter(names ? names.UNMASKED_RENDERER_WEBGL : gl.RENDERER));
+    renderState.gpuName = String(gl.getParameter(names ? names.UNMASKED_RENDERER_WEBGL : gl.RENDERER));
     canvas.addEventListener('webglcontextlost', this.onLost);
     canvas.addEventListener('webglcontextrestored', this.onRestored);
     this.resetState();

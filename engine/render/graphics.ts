@@ -33,7 +33,7 @@ export const BlendFactor = {
 export const renderState = {
   type: 'webgl' as 'webgl' | 'canvas',
   /** What the driver calls the GPU; empty without WebGL. */
-  cardName: '',
+  gpuName: '',
   /** Shows wherever nothing is drawn. */
   clearColor: { r: 0, g: 0, b: 0 },
   /** The bundle of the picture visited last: its neighbours take theirs from the same atlas where they can. */

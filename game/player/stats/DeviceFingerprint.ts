@@ -54,7 +54,7 @@ export const DeviceFingerprint = {
   },
 
   getGpu(): string {
-    return renderState.cardName;
+    return renderState.gpuName;
   },
 
   getTimezone(): string {
