@@ -1,4 +1,5 @@
 import { connector } from '../core/connector';
+import { attempt } from '../core/utils/throwAsync';
 import { isRecord, isText, parseInterval } from '../core/utils/values';
 import type { PurchaseRecord, StoreProduct } from '../payments/types';
 import { AdjustLogger } from './loggers/AdjustLogger';
@@ -13,7 +14,7 @@ export type { AdDetails, PurchaseDetails };
 /** The key of the maker's own logger. */
 const OWN = 'metrics';
 
-/** Tells the analytics services what a player is worth. */
+/** Tells the analytics services what a player is worth. One that throws keeps neither the others nor the caller from going on. */
 export class Conversions {
   readonly loggers: Record<string, Logger> = { [OWN]: new ConversionsMetricsLogger() };
   /** While false, only the maker's own metrics hear of anything. */
@@ -38,20 +39,21 @@ export class Conversions {
     for (const [key, logger] of Object.entries(this.loggers)) {
       const isWanted = (options.loggers?.includes(key) ?? true) && (this.enabled || key === OWN);
       if (!isWanted || ageMs >= findLifetimeMs(key, logger, options)) continue;
-      for (const each of key === OWN ? [name] : [name, ...nicknames]) logger.trackEvent?.(each, options);
+      for (const each of key === OWN ? [name] : [name, ...nicknames])
+        attempt(() => logger.trackEvent?.(each, options));
     }
   }
 
   trackPurchase(product: StoreProduct, purchase: PurchaseRecord, details: PurchaseDetails = {}): void {
-    for (const logger of this.listEnabled()) logger.trackPurchase?.(product, purchase, details);
+    this.tell((logger) => logger.trackPurchase?.(product, purchase, details));
   }
 
   trackAdRevenue(adType: string, valueUSD: number, details: AdDetails = {}): void {
-    for (const logger of this.listEnabled()) logger.trackAdRevenue?.(adType, valueUSD, details);
+    this.tell((logger) => logger.trackAdRevenue?.(adType, valueUSD, details));
   }
 
   trackUserId(): void {
-    for (const logger of this.listEnabled()) logger.trackUserId?.();
+    this.tell((logger) => logger.trackUserId?.());
   }
 
   setEnabled(isEnabled: boolean): void {
@@ -60,11 +62,13 @@ export class Conversions {
 
   /** By the loggers' keys. */
   setConsent(consents: Record<string, unknown>): void {
-    for (const [key, consent] of Object.entries(consents)) this.loggers[key]?.setConsent?.(consent);
+    for (const [key, consent] of Object.entries(consents))
+      attempt(() => this.loggers[key]?.setConsent?.(consent));
   }
 
-  private listEnabled(): Logger[] {
-    return this.enabled ? Object.values(this.loggers) : [];
+  private tell(call: (logger: Logger) => void): void {
+    if (!this.enabled) return;
+    for (const logger of Object.values(this.loggers)) attempt(() => call(logger));
   }
 }
 

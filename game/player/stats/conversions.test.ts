@@ -4,7 +4,7 @@ import { builtInAdjust } from '../../../connector/metrics/loggers/adjustTable';
 import { UETLogger } from '../../../connector/metrics/loggers/UETLogger';
 import { askForVideo, startWithAds } from '../../shop/ads/testing/watch';
 import { Buyer } from '../../shop/testing/Buyer';
-import { type App, pass, START_TIME, startGame } from '../../testing/startGame';
+import { type App, collectErrors, pass, START_TIME, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { DAY, listArrived, listLogged, MINUTE, nameArrived } from './testing/events';
 import { UETConsent } from './UETConsent';
@@ -54,6 +54,20 @@ test('ad revenue reaches both trackers, but not the one that hears of it from th
   expect(app.phone.plugins.firebase.controls.calls.entries).toMatchObject([
     { data: { ad_platform: 'appLovin' } },
   ]);
+});
+
+test('a kit that throws keeps nobody else from hearing of a purchase', () => {
+  const app = startGame({ level: 20 });
+  const { adjust } = connector._conversions.loggers;
+  connector._conversions.loggers = { adjust: adjust!, ...connector._conversions.loggers };
+  vi.spyOn(adjust!, 'trackPurchase').mockImplementation(() => {
+    throw new Error('broken kit');
+  });
+  let heard: unknown;
+  const errors = collectErrors(() => {
+    heard = overhear(app, () => connector.conversions.trackPurchase({} as never, {} as never, { price: 1 }));
+  });
+  expect([errors.length, heard]).toMatchObject([1, { firebase: ['purchase'] }]);
 });
 
 test.each([

@@ -144,12 +144,17 @@ export class PaymentsHistory implements Payments {
     return !rule?.forPayer || this.isPayer();
   }
 
-  addPayment({ itemId, priceUSD }: { itemId: string; priceUSD?: number }): void {
+  addPayment(product: { itemId: string; priceUSD?: number }): void {
+    this.enterPayment(product);
+    this.tellListeners();
+  }
+
+  /** For a caller that has something to do before the player counts as one who pays more: it tells the listeners. */
+  enterPayment({ itemId, priceUSD }: { itemId: string; priceUSD?: number }): void {
     this.ids.push(itemId);
     this.time.push(Date.now());
     this.price.push(priceUSD || 0);
     this.save();
-    this.tellListeners();
   }
 
   // What is stored
@@ -215,7 +220,7 @@ export class PaymentsHistory implements Payments {
   }
 
   /** A listener that fails must not keep a purchase from being delivered. */
-  private tellListeners(): void {
+  tellListeners(): void {
     for (const listener of Object.values(this.onAddPaymentListeners)) attempt(listener);
   }
 }

@@ -185,6 +185,21 @@ describe('a purchase', () => {
     expect([errors, buyer.gain, buyer.consumptions]).toEqual([['Error: broken tile'], 500, [1]]);
   });
 
+  test('is known as paid though the statistics fail', () => {
+    const buyer = new Buyer();
+    vi.spyOn(vandrel.abExperiments, 'allLogEvent').mockImplementation((name) => {
+      if (name === 'payments') throw new Error('broken statistics');
+    });
+    const errors = collectErrors(() => {
+      buyer.buys();
+      pass(500);
+    });
+    expect([errors, buyer.gain]).toEqual([['Error: broken statistics'], 500]);
+    // What tells bought coins from won ones when another account signs in.
+    expect(vandrel.syncedStorage.load('bought')).toMatchObject([{ id: 'gold500', hard: 500 }]);
+    expect(vandrel.paymentsHistory.ids).toEqual(['gold500']);
+  });
+
   test.each([
     ['purchase', 'pay', [true]],
     ['error:purchase', 'cancel', [false]],
@@ -325,6 +340,13 @@ describe('a restore', () => {
       2,
     ],
     ['of what the seller has given already', 'kit10', { find, isOwned: () => true }, 'already_owned', 0],
+    [
+      'of what the seller has given already, as its own steps tell',
+      'kit10',
+      { listActions: (_product, _context, done) => Restorable.AlreadyOwnedActions(done) },
+      'already_owned',
+      0,
+    ],
   ];
   test.each(sellers)('%s', (_name, itemId, later, outcome, coins) => {
     const buyer = new Buyer();

@@ -79,6 +79,15 @@ export class Restorable<Seller = unknown> {
 
   static readonly displayWindow = showOnTop;
 
+  /** For `listActions` of a seller that has given this very payment before. */
+  static AlreadyOwnedActions(done: RestoreDone): FocusStep[] {
+    const finish: FocusStep = (next) => {
+      done('already_owned');
+      next();
+    };
+    return [finish];
+  }
+
   static IsActiveLocation(id: LocationId): boolean {
     return vandrel.meta.isLocationActive(id);
   }

@@ -1,11 +1,12 @@
-/** What the statistics hear of purchases. */
+/** What is kept of a purchase, as money that the player has paid, and what the statistics hear of it. */
 import type { PurchaseRecord } from '#connector';
+import { attempt } from '../../core/callbacks';
 import { throwAsync } from '../../core/errors';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { noteBought } from '../../player/sync/boughtGoods';
 import { vandrel } from '../../vandrel';
 import type { Product } from '../products/Product';
-import { contextForLog, readContext } from '../products/PurchaseContext';
+import { contextForLog, type PurchaseContext, readContext } from '../products/PurchaseContext';
 
 const { STATS } = vandrelEvents;
 const LTV_DAYS = [1, 3, 7, 30];
@@ -13,9 +14,23 @@ const LONGEST_AB_ITEM_ID = 40;
 
 /** Fresh or restored. A subscription is no payment: it enters neither the history nor the sums. */
 export function logPurchase(product: Product, purchase: PurchaseRecord): void {
-  const { metrics, paymentsHistory, kpi } = vandrel;
-  const { realPrice, paymentId, method, payload } = purchase;
+  const { paymentsHistory } = vandrel;
   const context = readContext(purchase.context) ?? product.context;
+  const isPayment = !product.isSubscription();
+  // First what the player's goods hang on: whoever fails below must not cost them the record.
+  if (isPayment) {
+    paymentsHistory.enterPayment(product);
+    const parcelsOf = context?.type === 'supplies_sale' ? context.offer : undefined;
+    noteBought(purchase.paymentId, context?.reward ?? product.reward ?? product.restoreReward, parcelsOf);
+  }
+  attempt(() => tellStatistics(product, purchase, context));
+  if (isPayment) paymentsHistory.tellListeners();
+}
+
+/** They count the payment under the class that the player was in before it. */
+function tellStatistics(product: Product, purchase: PurchaseRecord, context?: PurchaseContext): void {
+  const { metrics, kpi } = vandrel;
+  const { realPrice, paymentId, method, payload } = purchase;
   const payment = {
     productId: product.itemId,
     price: realPrice,
@@ -40,9 +55,6 @@ export function logPurchase(product: Product, purchase: PurchaseRecord): void {
     loggers: ['adjust', 'metrics'],
   });
   logForExperiments(product, realPrice);
-  paymentsHistory.addPayment(product);
-  const parcelsOf = context?.type === 'supplies_sale' ? context.offer : undefined;
-  noteBought(paymentId, context?.reward ?? product.reward ?? product.restoreReward, parcelsOf);
   kpi.logPurchase(realPrice);
 }
 
