@@ -1,0 +1,72 @@
+import { UPRIGHT_SIZE, WIDE_SIZE } from '../beaches';
+import { at } from '../draw';
+import { type Decor, framed, LIGHTS, type Light, type SceneLayout, sea, sky } from '../scene';
+import { FISH, kiteMast } from './fishKite';
+import { basket, landingStage, net, rowingBoat } from './landingStage';
+import type { Place } from './Place';
+import { PAINTS, stiltHouse } from './stiltHouse';
+
+/** A fishing village in the water, seen from its landing stage. Fish of cloth swim in the wind above it. */
+
+const LIGHT: Light = {
+  ...LIGHTS.morning,
+  sky: ['#3FA9DD', '#93D8EA', '#FFF0D6'],
+  sea: ['#4DBFBE', '#2FB3AE', '#63D0BA', '#9FE6CC'],
+};
+
+const UPRIGHT_SKY: readonly Decor[] = [
+  { kind: 'cloud', x: 470, y: 330, size: 0.6 },
+  { kind: 'hill', x: 330, size: 0.5 },
+  { kind: 'hill', x: 520, size: 0.62, mirrored: true },
+];
+
+const WIDE_SKY: readonly Decor[] = [
+  { kind: 'cloud', x: 900, y: 240, size: 0.8 },
+  { kind: 'cloud', x: 420, y: 200, size: 0.7 },
+  { kind: 'hill', x: 1000, size: 0.8 },
+  { kind: 'hill', x: 1420, size: 0.88, mirrored: true },
+];
+
+export const village: Place = {
+  upright() {
+    const layout: SceneLayout = {
+      ...UPRIGHT_SIZE,
+      horizon: 405,
+      shore: 1072,
+      light: LIGHT,
+      decor: UPRIGHT_SKY,
+    };
+    return framed(
+      layout,
+      sky(layout),
+      sea(layout),
+      at({ x: 322, y: 470 }, kiteMast(360, FISH.coral, FISH.blue)),
+      at({ x: 226, y: 446, scale: 0.5 }, stiltHouse({ paint: PAINTS.rose })),
+      at({ x: 606, y: 446, scale: 0.5 }, stiltHouse({ paint: PAINTS.straw })),
+      at({ x: 78, y: 466, scale: 0.84 }, stiltHouse({ paint: PAINTS.coral })),
+      at({ x: 744, y: 466, scale: 0.84 }, stiltHouse({ paint: PAINTS.sun, hasGable: true })),
+      landingStage(layout, 410),
+      at({ x: 722, y: 1478 }, basket()),
+      at({ x: 704, y: 1506, scale: 0.85 }, net()),
+    );
+  },
+  wide() {
+    const layout: SceneLayout = { ...WIDE_SIZE, horizon: 500, shore: 860, light: LIGHT, decor: WIDE_SKY };
+    return framed(
+      layout,
+      sky(layout),
+      sea(layout),
+      at({ x: 1640, y: 560 }, kiteMast(430, FISH.coral, FISH.blue)),
+      at({ x: 470, y: 560, scale: 0.7 }, stiltHouse({ paint: PAINTS.straw, hasGable: true })),
+      at({ x: 1950, y: 560, scale: 0.7 }, stiltHouse({ paint: PAINTS.straw })),
+      at({ x: 650, y: 600, scale: 0.95 }, stiltHouse({ paint: PAINTS.rose })),
+      at({ x: 1762, y: 600, scale: 0.95 }, stiltHouse({ paint: PAINTS.sun, hasGable: true })),
+      at({ x: 230, y: 710, scale: 1.5 }, stiltHouse({ paint: PAINTS.coral })),
+      at({ x: 2150, y: 710, scale: 1.45 }, stiltHouse({ paint: PAINTS.rose, hasGable: true })),
+      at({ x: 820, y: 815 }, rowingBoat()),
+      landingStage(layout, 1200),
+      at({ x: 1700, y: 1186 }, basket()),
+      at({ x: 1682, y: 1212, scale: 0.85 }, net()),
+    );
+  },
+};
