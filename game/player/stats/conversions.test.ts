@@ -56,18 +56,16 @@ test('ad revenue reaches both trackers, but not the one that hears of it from th
   ]);
 });
 
-test('a kit that throws keeps nobody else from hearing of a purchase', () => {
+test('a kit that throws does not keep the next one from hearing of a purchase', () => {
   const app = startGame({ level: 20 });
-  const { adjust } = connector._conversions.loggers;
-  connector._conversions.loggers = { adjust: adjust!, ...connector._conversions.loggers };
-  vi.spyOn(adjust!, 'trackPurchase').mockImplementation(() => {
+  vi.spyOn(connector._conversions.loggers.firebase!, 'trackPurchase').mockImplementation(() => {
     throw new Error('broken kit');
   });
   let heard: unknown;
   const errors = collectErrors(() => {
     heard = overhear(app, () => connector.conversions.trackPurchase({} as never, {} as never, { price: 1 }));
   });
-  expect([errors.length, heard]).toMatchObject([1, { firebase: ['purchase'] }]);
+  expect([errors.length, heard]).toMatchObject([1, { adjust: [builtInAdjust.purchaseToken] }]);
 });
 
 test.each([
