@@ -8,6 +8,13 @@ import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
 import { PRIORITY_REDUNDANT, SideBarIcon } from './SideBarIcon';
 
+declare module '../../vandrel' {
+  interface Optionals {
+    /** Has a way of its own to invite friends, in the maker's other games. */
+    inviteFriends?: { isAvailable(): boolean };
+  }
+}
+
 declare module '../../core/config' {
   interface Availables {
     INVITE_FRIENDS_ICON: Availability;
@@ -28,8 +35,12 @@ export class InviteIcon extends SideBarIcon {
   }
 
   override resetState(): void {
-    const { user, config, dataLoader } = vandrel;
-    this.available = user.checkAvailable(config.availables.INVITE_FRIENDS_ICON) && canShare();
+    const { user, config, dataLoader, meta, inviteFriends } = vandrel;
+    this.available =
+      user.checkAvailable(config.availables.INVITE_FRIENDS_ICON) &&
+      canShare() &&
+      !meta.isMergeMap() &&
+      !inviteFriends?.isAvailable();
     this.setTitle(Messages.get('InviteIcon.Title'));
     this.setAttention(!dataLoader.read(TYPES.INVITE_ICON, RECORD).shown);
   }

@@ -4,6 +4,7 @@ import { pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { InviteIcon } from './InviteIcon';
 import { OfferIcon } from './OfferIcon';
+import { SideBar } from './SideBar';
 import { SideBarIcon, type SideBarIconOptions } from './SideBarIcon';
 
 const FORCE = { id: 18 };
@@ -124,4 +125,19 @@ it.each(titles)('an offer shows %s', (_name, timeLeft, hasAttention, title) => {
   vandrel.sideBar.addTemporaryIcon(new OfferIcon({ type: 7, logic }));
   const icon = vandrel.sideBar.findOfferIcon(7)!;
   expect([icon.title, icon.leftTime]).toEqual([title, timeLeft]);
+});
+
+it('leaves the first places and the invitation to a merge map', () => {
+  startOnMap();
+  const { sideBar, meta } = vandrel;
+  const invite = sideBar.findIconByClassName(InviteIcon)!;
+  Object.assign(vandrel, { questsGroupIcon: { isAvailable: () => false } });
+  expect([sideBar.getSlots().length, invite.available]).toEqual([10, true]);
+  Object.assign(meta.getLocationMeta(meta.getMainLocationId()), { locationType: 'merge' });
+  sideBar.refreshAllIcons();
+  expect([sideBar.getSlots()[0], sideBar.getSlots().length, invite.available]).toEqual([
+    { row: 1, col: SideBar.LEFT_COLUMN },
+    8,
+    false,
+  ]);
 });

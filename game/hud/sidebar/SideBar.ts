@@ -32,6 +32,8 @@ declare module '../../vandrel' {
   interface Optionals {
     /** A second bar of icons, in the maker's other games. */
     extraBar?: IconBar;
+    /** Stands in the first place on the right of a merge map. */
+    questsGroupIcon?: { isAvailable(): boolean };
   }
 }
 
@@ -97,9 +99,15 @@ export class SideBar {
   }
 
   getSlots(): SideBarSlot[] {
-    // A merge game needs the first place for itself.
-    return SideBar.SLOTS.slice(vandrel.config.type === 'merge' ? 1 : 0).filter(
-      (slot) => !STYLE.hiddenSlots.some(({ row, col }) => row === slot.row && col === slot.col),
+    const { config, meta, questsGroupIcon } = vandrel;
+    const hidden = [...STYLE.hiddenSlots];
+    // A merge map needs the first places for itself.
+    if (config.type === 'merge' || meta.isMergeMap()) {
+      hidden.push({ row: 0, col: LEFT });
+      if (questsGroupIcon && !questsGroupIcon.isAvailable()) hidden.push({ row: 0, col: RIGHT });
+    }
+    return SideBar.SLOTS.filter(
+      (slot) => !hidden.some(({ row, col }) => row === slot.row && col === slot.col),
     );
   }
 

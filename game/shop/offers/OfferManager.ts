@@ -288,7 +288,7 @@ export class OfferManager {
 function findIconBar({ config }: Offer): IconBar {
   const { extraBar, sideBar, meta } = vandrel;
   const location = findOfferLocation(config) ?? meta.getMainLocationId();
-  return extraBar && meta.getLocationMeta(location).locationType === 'merge' ? extraBar : sideBar;
+  return extraBar && meta.isMergeMap(location) ? extraBar : sideBar;
 }
 
 registerSyncTable('offers', {
