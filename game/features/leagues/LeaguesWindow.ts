@@ -191,11 +191,13 @@ export class LeaguesWindow extends TurningWindow<[options?: { fromTop?: boolean 
       title.fitTo(width, height);
       return title;
     });
-    this.fill('slot_badge', (slot) => {
-      const badge = new Sprite(bundles.leagues!.frames[`league_badge_${league}`]);
-      fitToBox(badge, slot.getContentSize());
-      return badge;
-    });
+    if (this.board.hasSlot('slot_badge')) this.fill('slot_badge', (slot) => this.createBadge(slot));
+  }
+
+  private createBadge(slot: Node): Node {
+    const badge = new Sprite(bundles.leagues!.frames[`league_badge_${this.currentLeague}`]);
+    fitToBox(badge, slot.getContentSize());
+    return badge;
   }
 
   getTop(): Leader[] {
