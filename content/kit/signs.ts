@@ -16,6 +16,7 @@ export const SIGNS = {
   plus: line('M-15 0H15M0 -15V15', 10),
   back: line('M9 -20L-11 0L9 20', 11),
   menu: line('M-18 -15H18M-18 0H18M-18 15H18', 9),
+  fullscreen: line('M-9 -20H-20V-9M9 -20H20V-9M-9 20H-20V9M9 20H20V9', 8),
   home: `${line('M-23 -1L0 -21L23 -1', 8)}${filled('M-15 4V20H-5V9H5V20H15V4L0 -9Z', 3)}`,
   play: filled('M-11 -17L18 0L-11 17Z', 8),
   question: `${line('M-12 -11A12 12 0 1 1 4 2Q0 5 0 10', 9)}${dot(0, 23, 6)}`,

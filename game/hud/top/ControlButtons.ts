@@ -11,6 +11,15 @@ declare module '../../core/config' {
   }
 }
 
+declare module '../../vandrel' {
+  interface Optionals {
+    /** The maker's tool, which has two scenes. */
+    administrator?: { switchScene(): void };
+    /** Of games that are played as a battle. */
+    battle?: { isRunning(): boolean; pause(): void };
+  }
+}
+
 /** One kind of round button in the upper right corner. The same record serves every scene. */
 export interface ControlButton {
   name: string;
@@ -29,6 +38,18 @@ export interface ControlButton {
 
 const icon = (name: string): FrameHandle | undefined => bundles.controlbuttons?.frames[name];
 const isUnlocked = (name: keyof Availables) => levels.user.checkAvailable(vandrel.config.availables[name]);
+
+export const SwitchAdminButton: ControlButton = {
+  name: 'SwitchAdminButton',
+  buttonType: 'control_button',
+  icon: icon('switch_icon_png'),
+  onClicked() {
+    vandrel.administrator!.switchScene();
+  },
+  isAvailableOnScene() {
+    return Boolean(vandrel.administrator) && vandrel.environment.isAdministratorScene();
+  },
+};
 
 export const ExitControlButton: ControlButton = {
   name: 'ExitControlButton',
@@ -85,6 +106,24 @@ export const MenuControlButton: ControlButton = {
   },
 };
 
+export const PauseControlButton: ControlButton = {
+  name: 'PauseControlButton',
+  buttonType: 'control_button',
+  icon: icon('pause_png'),
+  onClicked() {
+    vandrel.battle!.pause();
+  },
+  isAvailableOnScene() {
+    return Boolean(vandrel.battle?.isRunning());
+  },
+};
+
 export const ControlButtons = {
-  list: [ExitControlButton, FullscreenControlButton, MenuControlButton] as ControlButton[],
+  list: [
+    SwitchAdminButton,
+    ExitControlButton,
+    FullscreenControlButton,
+    MenuControlButton,
+    PauseControlButton,
+  ] as ControlButton[],
 };

@@ -10,6 +10,7 @@ export default {
   back_button_png: wooden(),
   back_button_on_png: wooden(true),
   back_icon_png: picture(60, 60, SIGNS.back),
+  fullscreen_icon_png: picture(60, 60, SIGNS.fullscreen),
   menu_icon_png: picture(60, 60, SIGNS.menu),
   home_icon: picture(60, 60, SIGNS.home),
 };
