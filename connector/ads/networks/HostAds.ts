@@ -128,8 +128,9 @@ export abstract class HostAds extends AdsPlugin {
 
   /** Two videos never share the screen: what is told from here on is told of the last one. */
   protected onShown(type: AdFormat): void {
-    if (type !== this.play?.type) return;
-    this.play.isShown = true;
+    const { play } = this;
+    if (!play || type !== play.type) return;
+    play.isShown = true;
     this.left = undefined;
   }
 
@@ -141,7 +142,8 @@ export abstract class HostAds extends AdsPlugin {
   protected onClosed(type: AdFormat, isBroken = false): void {
     const { play, left } = this;
     if (!play) return;
-    if (type === left?.type) {
+    // A video that could not be shown is the one that was asked for last.
+    if (left && type === left.type && !isBroken) {
       this.left = undefined;
       // Or a network that never tells what it shows would lose the end of every ad from here on.
       play.isOpen = false;
@@ -157,7 +159,7 @@ export abstract class HostAds extends AdsPlugin {
   /** A banner, or a video of the other type that was left, must not end the one that runs. */
   protected endPlay(type: AdFormat, code: AdCode): void {
     const { play } = this;
-    if (type !== play?.type) return;
+    if (!play || type !== play.type) return;
     this.left = undefined;
     play.isOpen = false;
     play.callback(code);

@@ -215,6 +215,37 @@ test.each(lateEnds)(
   },
 );
 
+test.each(NETWORKS.slice(0, 2))(
+  '%s: one that breaks after a silent one ends by itself, unpaid',
+  (_name, choices) => {
+    const app = startWithAds({}, { ...choices, 'ads.video': 'no answer' });
+    askForVideo();
+    connector.ads.finishAd('rewarded');
+    pass(NEXT_LOAD_MS);
+    app.phone.controls.use('ads.video', 'fail');
+    expect(askForVideo()).toEqual(['failure']);
+    expectGameToGoOn(app);
+  },
+);
+
+test.each(lateEnds)(
+  '%s: an event without a name is no error, and ends nothing',
+  (listener, choices, ...events) => {
+    const app = startWithAds({}, { ...choices, 'ads.video': 'no answer' });
+    const tell = (data: object) => {
+      for (const event of events)
+        app.phone.send(`${listener}.${event}` as 'AdMobAds.on', data as { name: 'sticky' });
+      pass(100);
+    };
+    tell({});
+    const answers = askForVideo();
+    tell({});
+    expect(answers).toEqual([]);
+    tell({ name: 'rewarded' });
+    expect(answers).toEqual(['reward']);
+  },
+);
+
 test('a video that breaks down on the screen is followed by another', () => {
   const app = startWithAds();
   const answers = askForVideo();
