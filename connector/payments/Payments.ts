@@ -47,8 +47,8 @@ export class Payments extends PriceList {
     return this.purchaseState;
   }
 
-  /** Gives one purchase that is paid and not consumed. */
-  restore(callback: PurchaseCallback): void {
+  /** Gives one purchase that is paid and not consumed, of the player or of the guest who they were. */
+  restore(callback: PurchaseCallback, _guestId?: string): void {
     callback(CODE_FAILED);
   }
 

@@ -156,6 +156,7 @@ export class PaymentsCheckout extends PaymentsDelivery {
         if (purchase) console.log('PaymentsManager purchase', nameForLog(purchase));
         if (purchase) this.attachPendingPaymentId(entry, purchase);
         else if (isRefusal(storesCode, details) || plugin.isServerValidated()) this.noteRefused(entry);
+        else if (storesCode === PENDING) this.noteAwaited(entry);
         run.purchase = purchase;
 
         const code = request.testRestore ? UNKNOWN : storesCode;

@@ -17,6 +17,8 @@ const RESTORE_SOON_DELAYS = ['15 seconds', '1 minute', '5 minutes'];
 const CONSUMED_STATES = { bought: 2, restored: 4 };
 
 type RestoreCallback = (purchase?: PurchaseRecord) => void;
+/** Whether something is paid and not delivered. */
+type Question = (answer: PurchaseCallback) => void;
 
 /** Third link of `PaymentsManager`: closes what the game has given, and finds what was paid for but never given. */
 export class PaymentsDelivery extends PaymentsLedger {
@@ -107,9 +109,15 @@ export class PaymentsDelivery extends PaymentsLedger {
   restore(callback?: RestoreCallback): void {
     // The shop can connect before the game listens. A purchase handed to nobody would be held back for minutes.
     const isAwaited = callback || this.bindings.restore?.length;
-    const stores = this.listStoresToAsk();
-    if (!isAwaited || !stores.length || this.isPageBusy()) callback?.();
-    else this._restoreInner((answer) => askInTurn(stores, answer), callback);
+    const questions = this.listStoresToAsk().flatMap((store) => this.listQuestions(store));
+    if (!isAwaited || !questions.length || this.isPageBusy()) callback?.();
+    else this._restoreInner((answer) => askInTurn(questions, answer), callback);
+  }
+
+  /** A store knows its customers by itself; the payments server knows them by the id under which they have paid. */
+  private listQuestions(store: Payments): Question[] {
+    const guests = store.isServerValidated() ? this.listFormerGuests(store) : [];
+    return [undefined, ...guests].map((guestId) => (answer) => store.restore(answer, guestId));
   }
 
   private listStoresToAsk(): Payments[] {
@@ -217,9 +225,9 @@ export class PaymentsDelivery extends PaymentsLedger {
   }
 }
 
-/** The answer is that of the first store which has a purchase, or else of the last. */
-function askInTurn([store, ...others]: Payments[], answer: PurchaseCallback): void {
-  store!.restore((code, found) => {
+/** The answer is the first that brings a purchase, or else the last. */
+function askInTurn([ask, ...others]: Question[], answer: PurchaseCallback): void {
+  ask!((code, found) => {
     if (code === CODE_SUCCEED || !others.length) answer(code, found);
     else askInTurn(others, answer);
   });

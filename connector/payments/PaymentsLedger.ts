@@ -61,24 +61,31 @@ export class PaymentsLedger extends PaymentsCatalog {
     const expiredTime = now - parseInterval(PaymentsLedger.PENDING_LIFETIME);
     return list
       .filter(isRecord)
-      .flatMap(({ productId, context, time: storedTime, method, paymentId, isRefused }) => {
-        const time = Number(storedTime) || now;
-        if (!isText(productId) || time <= expiredTime) return [];
-        return {
-          productId,
-          context,
-          time,
-          method: readId(method),
-          paymentId: readId(paymentId),
-          ...(isRefused === true && { isRefused }),
-        };
-      });
+      .flatMap(
+        ({ productId, context, time: storedTime, method, paymentId, guestId, isAwaited, isRefused }) => {
+          const time = Number(storedTime) || now;
+          if (!isText(productId) || time <= expiredTime) return [];
+          return {
+            productId,
+            context,
+            time,
+            method: readId(method),
+            paymentId: readId(paymentId),
+            guestId: readId(guestId),
+            ...(isAwaited === true && { isAwaited }),
+            ...(isRefused === true && { isRefused }),
+          };
+        },
+      );
   }
 
   // Pending contexts: how a purchase that comes late finds out what it was for
 
   savePendingPurchaseContext(productId: string, context: unknown): PendingPurchaseContext {
-    const entry = { productId, context, time: Date.now(), method: this.getName() };
+    const { platform } = connector;
+    const isGuest = platform.withTmpID() || platform.withDeviceID();
+    const guestId = isGuest ? platform.getUserID() : undefined;
+    const entry = { productId, context, time: Date.now(), method: this.getName(), guestId };
     this.pending.push(entry);
     this.save();
     return entry;
@@ -100,6 +107,11 @@ export class PaymentsLedger extends PaymentsCatalog {
     this.keepPending(entry);
   }
 
+  noteAwaited(entry: PendingPurchaseContext): void {
+    entry.isAwaited = true;
+    this.keepPending(entry);
+  }
+
   /** Stores what has changed in an entry, though the server's copy may have replaced the list meanwhile. */
   private keepPending(entry: PendingPurchaseContext): void {
     if (!this.pending.includes(entry) && !this.isConsumed(entry.paymentId)) {
@@ -111,7 +123,8 @@ export class PaymentsLedger extends PaymentsCatalog {
   }
 
   /**
-   * The entry of its payment id, or else its product's newest that belongs to no other payment. Those that the store has
+   * The entry of its payment id, or else its product's newest that belongs to no other payment. One whose payment the store
+   * has announced comes first: until it is paid the store sells the product to no later one. Those that the store has
    * refused come last: such a payment may still go through, but seldom does.
    */
   indexOfPendingPurchaseContext(purchase: PurchaseRecord): number {
@@ -123,13 +136,21 @@ export class PaymentsLedger extends PaymentsCatalog {
       const isBound = entry.paymentId && paymentId && this.plugin.isPaymentIdStable();
       const isOfStore = !entry.method || !purchase.method || entry.method === purchase.method;
       if (entry.productId !== purchase.productId || isBound || !isOfStore) continue;
-      if (byProduct < 0 || (this.pending[byProduct]!.isRefused && !entry.isRefused)) byProduct = index;
+      if (byProduct < 0 || rank(entry) > rank(this.pending[byProduct]!)) byProduct = index;
     }
     return byProduct;
   }
 
   findPendingPurchaseContext(purchase: PurchaseRecord): PendingPurchaseContext | undefined {
     return this.pending[this.indexOfPendingPurchaseContext(purchase)];
+  }
+
+  /** Guests who have begun a purchase there: its payment stays theirs when they sign in. */
+  protected listFormerGuests({ pluginName }: Payments): string[] {
+    const begun = this.pending.filter(({ method }) => method === pluginName);
+    const ids = new Set(begun.flatMap(({ guestId }) => guestId ?? []));
+    ids.delete(String(connector.platform.getUserID()));
+    return [...ids];
   }
 
   /** Those that were left by a change of country while a purchase was open there. */
@@ -196,6 +217,11 @@ export class PaymentsLedger extends PaymentsCatalog {
     this.logged.push(paymentId);
     this.save();
   }
+}
+
+function rank({ isAwaited, isRefused }: PendingPurchaseContext): number {
+  if (isRefused) return 0;
+  return isAwaited ? 2 : 1;
 }
 
 function toList(value: unknown): unknown[] {

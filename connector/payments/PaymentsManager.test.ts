@@ -169,6 +169,15 @@ describe('a purchase', () => {
     ['whose answer was lost, when the store refuses the next', 'iap', answered('never'), () => {}],
     ['whose answer was garbled, when the store refuses the next', 'iap', answered('unreadable'), () => {}],
     [
+      'that was announced, when the app dies before the store has refused the next',
+      'iap',
+      inStore('pending'),
+      (shop) => {
+        shop.store.controls.settle.run({});
+        answered('never')(shop);
+      },
+    ],
+    [
       'by card, when the next is left unpaid',
       'yookassa',
       (shop) => {
@@ -305,6 +314,20 @@ describe('a restore', () => {
       expect(shop.consumptions).toEqual([1]);
     },
   );
+
+  test('brings a guest’s card payment to the account that the guest has signed in to before the bank has answered', () => {
+    const shop = new Shop('yookassa', inWidget('ask'));
+    shop.buy();
+    pass(500);
+    shop.phone.react('AndroidSocialPlugin.login', { data: { userId: '1', accessToken: 'token' } });
+    connector.social.loginCallback(() => {}, { source: 'android' });
+    pass(1000);
+    expect(connector.platform.withTmpID()).toBe(false);
+    shop.servers.services.yooKassa.controls.settle.run({ outcome: 'pay' });
+    shop.restart();
+    pass(10 * MINUTE);
+    expect([shop.given, shop.consumptions]).toMatchObject([[{ context: { type: 'offer' } }], [1]]);
+  });
 
   test('waits for a game that listens late', () => {
     const shop = new Shop('iap');

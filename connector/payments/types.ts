@@ -90,6 +90,10 @@ export interface PendingPurchaseContext {
   /** Name of the plugin: by a change of country another one may have taken its place. */
   method?: string;
   paymentId?: string;
+  /** Id of the guest who has begun it, and may have signed in since. */
+  guestId?: string;
+  /** The store has said that the payment is still to come. */
+  isAwaited?: true;
   /** The store has said that it sold nothing. */
   isRefused?: true;
 }

@@ -3,7 +3,7 @@ import { connector } from '../../core/connector';
 import { CODE_CANCELLED, CODE_FAILED, CODE_PENDING, CODE_SUCCEED } from '../../core/constants';
 import { ERRORS } from '../../core/errors';
 import { isRecord, parseInterval } from '../../core/utils/values';
-import { encodeUserId, Payments, type PurchaseCallback } from '../Payments';
+import { Payments, type PurchaseCallback } from '../Payments';
 import { findFinalId, isTmpPaymentId, readId } from '../paymentIds';
 import type { PaymentCode, PurchaseRecord, PurchaseState, StoreProduct } from '../types';
 import { Pinger, type PingerLimits } from './Pinger';
@@ -42,17 +42,18 @@ export class RestPayments extends Payments {
     callback(CODE_FAILED);
   }
 
-  override restore(callback: PurchaseCallback): void {
+  override restore(callback: PurchaseCallback, guestId?: string): void {
+    const userId = guestId ?? String(connector.platform.getUserID());
     const take = (answer?: unknown) => {
       const { productId, paymentId, payload } = isRecord(answer) ? answer : ({} as Record<string, unknown>);
       const product = this.getProduct(readId(productId));
       const id = readId(paymentId);
       if (!product || !id) return callback(CODE_FAILED);
-      callback(CODE_SUCCEED, this.createPurchase(id, product, isRecord(payload) ? payload : undefined));
+      const purchase = this.createPurchase(id, product, isRecord(payload) ? payload : undefined);
+      callback(CODE_SUCCEED, { ...purchase, userId });
     };
-    ConnectorRestClient.post(this.getPath('restore'), { version: 3, method: this.pluginName }, take, () =>
-      take(),
-    );
+    const body = { version: 3, method: this.pluginName };
+    ConnectorRestClient.post(this.getPath('restore', userId), body, take, () => take());
   }
 
   override validate(purchase: PurchaseRecord, callback: PurchaseCallback): void {
@@ -110,7 +111,7 @@ export class RestPayments extends Payments {
     callback: PurchaseCallback,
     limits: PingerLimits,
   ): Pinger {
-    const path = this.getPath(step);
+    const path = this.getPath(step, purchase.userId);
     return new Pinger({
       ...limits,
       action: (answer) =>
@@ -125,7 +126,8 @@ export class RestPayments extends Payments {
     });
   }
 
-  private getPath(step: Step): string {
-    return `/payments/${step}/${encodeURIComponent(this.source)}/${encodeUserId()}`;
+  /** The server holds a payment for the id under which it was begun, though the player may have signed in since. */
+  private getPath(step: Step, userId: string): string {
+    return `/payments/${step}/${encodeURIComponent(this.source)}/${encodeURIComponent(userId)}`;
   }
 }
