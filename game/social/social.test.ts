@@ -1,5 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { InviteIcon } from '../hud';
+import { SYNC_MS, startSignedIn } from '../system/progress/testing/phones';
 import {
   type App,
   collectErrors,
@@ -332,6 +333,41 @@ describe('friend requests', () => {
     expect([vandrel.user.gold, levels.friendRequests.existNotProcessed()]).toEqual([100, false]);
     returnLater(app);
     expect(levels.friendRequests.existNotProcessed()).toBe(false);
+  });
+
+  test('a gift that has left the list is not paid by its card, and the letter goes with it', () => {
+    const app = startWith('a gift of 10 coins');
+    const [card] = levels.friendRequests.notProcessed;
+    const onLoad = vi.fn();
+    levels.friendRequests.on('load', onLoad);
+    connector.multi.requests.delete(card!.getId());
+    pass(1000);
+    levels.friendRequests.serverReload(true);
+    pass(1000);
+    expect([levels.friendRequests.existNotProcessed(), onLoad.mock.calls.length]).toEqual([false, 1]);
+    app.isOnline = false;
+    card!.process();
+    pass(6000);
+    expect(vandrel.user.gold).toBe(100);
+  });
+
+  test('a gift whose coins have come from another phone is not paid again, though the server still lists it', () => {
+    const phone = startSignedIn({ level: 5, coins: 100 });
+    phone.servers.services.requests.controls.plant.run({
+      from: 'anna',
+      to: userId(),
+      kind: 'a gift of 10 coins',
+    });
+    const tablet = startSignedIn({ name: 'tablet', servers: phone.servers });
+    returnLater(phone);
+    vi.spyOn(connector.multi.requests, 'delete').mockImplementation(() => {});
+    answerAll();
+    pass(SYNC_MS);
+    expect([vandrel.user.gold, listBox(phone, userId())]).toEqual([110, [13]]);
+    returnLater(tablet);
+    answerAll();
+    pass(SYNC_MS);
+    expect([vandrel.user.gold, listBox(phone, userId())]).toEqual([110, []]);
   });
 
   test('a gift that the server lists as made up on the device pays once', () => {

@@ -110,7 +110,7 @@ export class FriendRequest {
     this.onRemoveListener();
   }
 
-  /** Whoever it was for has left. */
+  /** Whoever it was for has left, or has answered it on another phone. */
   drop(): void {
     this.isSettled = true;
     this.onRemoveListener();
@@ -125,9 +125,10 @@ export class FriendRequest {
    * one replaces the other, so its coins come once all the same.
    */
   private accept(gift: Gift): void {
-    levels.friendRequests.askServerFor(this.getId(), (isListed) => {
+    const { friendRequests } = levels;
+    friendRequests.askServerFor(this.getId(), (isListed) => {
       if (this.isSettled) return;
-      if (isListed === false) this.remove();
+      if (isListed === false || friendRequests.isSettled(this.getId())) this.remove();
       else this.take(gift);
     });
   }

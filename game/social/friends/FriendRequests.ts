@@ -25,6 +25,10 @@ const RECORDS = shape.list(REQUEST_RECORD);
 const STORED = shape.record({ notProcessed: RECORDS, processedIds: IDS, retainedIds: IDS });
 const SEND_TIMES = shape.table(shape.table(shape.amount()));
 
+/** Of the synced values: ids of the last requests that were settled, on any phone of the player. */
+const SETTLED = 'settledRequests';
+const KEPT_IDS = 50;
+
 /** The player has tapped, and waits for the coins. */
 const LONGEST_QUESTION_MS = 1500;
 
@@ -100,7 +104,12 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   }
 
   isNewRequest(id: RequestId): boolean {
-    return !this.processedIds.includes(id) && !this.retainedIds.includes(id) && !this.find(id);
+    return !this.isSettled(id) && !this.retainedIds.includes(id) && !this.find(id);
+  }
+
+  /** Also by another phone, whose coins have come with the progress: the server may not have heard of it yet. */
+  isSettled(id: RequestId): boolean {
+    return this.processedIds.includes(id) || vandrel.syncedStorage.read(SETTLED, IDS).includes(id);
   }
 
   lastNotProcessedId(): RequestId | false {
@@ -129,7 +138,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     if (!request) return;
     this.notProcessed = this.notProcessed.filter((other) => other !== request);
     if (request.isRetained()) this.retainedIds.push(id);
-    if (request.onServer()) this.processedIds.push(id);
+    if (request.onServer()) this.noteSettled(id);
     this.save();
     // On the device, with its coins, before the server forgets it.
     vandrel.dataLoader.processSaveQueue();
@@ -143,6 +152,13 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     if (!this.notProcessed.some((request) => request.isFake())) return;
     this.notProcessed = this.notProcessed.filter((request) => !request.isFake());
     this.save();
+    this.trigger('load');
+  }
+
+  private noteSettled(id: RequestId): void {
+    const { syncedStorage } = vandrel;
+    this.processedIds.push(id);
+    syncedStorage.save(SETTLED, [...syncedStorage.read(SETTLED, IDS), id].slice(-KEPT_IDS));
   }
 
   // The server
@@ -166,22 +182,23 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
       return;
     }
     const listed = readAs(RECORDS, answer).filter(isTaken);
-    // Those that are missing were answered on another phone.
-    this.notProcessed = this.notProcessed.filter(
-      (request) => request.isFake() || listed.some(({ id }) => id === request.getId()),
-    );
-    const before = this.notProcessed.length;
+    const before = this.notProcessed;
+    const isOpen = (id: RequestId) => listed.some((record) => record.id === id) && !this.isSettled(id);
+    this.notProcessed = before.filter((request) => request.isFake() || isOpen(request.getId()));
+    // Those were answered on another phone. Their cards may be on the screen.
+    for (const request of before) if (!this.notProcessed.includes(request)) request.drop();
     const stillListed: RequestId[] = [];
     // A request that claims to be made up here could never be settled on the server, and would come back for ever.
     for (const { fake: _, ...record } of listed) {
-      if (this.processedIds.includes(record.id)) {
+      if (this.isSettled(record.id)) {
         this.deleteOnServerById(record.id);
         stillListed.push(record.id);
       } else if (this.isNewRequest(record.id)) this.addNewRequests('multiplayer', record, true);
     }
     this.processedIds = stillListed;
     this.save();
-    if (this.notProcessed.length > before) this.trigger('load');
+    const hasChanged = this.notProcessed.some((request, index) => request !== before[index]);
+    if (hasChanged || this.notProcessed.length !== before.length) this.trigger('load');
   }
 
   /** Whether the server still keeps it; undefined without an answer in good time. */
