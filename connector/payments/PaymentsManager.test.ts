@@ -169,15 +169,6 @@ describe('a purchase', () => {
     ['whose answer was lost, when the store refuses the next', 'iap', answered('never'), () => {}],
     ['whose answer was garbled, when the store refuses the next', 'iap', answered('unreadable'), () => {}],
     [
-      'that was announced, when the app dies before the store has refused the next',
-      'iap',
-      inStore('pending'),
-      (shop) => {
-        shop.store.controls.settle.run({});
-        answered('never')(shop);
-      },
-    ],
-    [
       'by card, when the next is left unpaid',
       'yookassa',
       (shop) => {
@@ -201,6 +192,20 @@ describe('a purchase', () => {
     pass(20 * MINUTE);
     expect(shop.given.map(({ context }) => context)).toEqual([{ type: 'basket' }]);
     expect(shop.consumptions).toEqual([1]);
+  });
+
+  test('that was announced buys what it was for, though the app dies before the store has refused the next', () => {
+    const shop = new Shop('iap');
+    inStore('pending')(shop);
+    shop.buy({ context: { type: 'basket' } });
+    pass(1000);
+    answered('never')(shop);
+    shop.buy({ context: { type: 'lot' } });
+    pass(1000);
+    shop.restart();
+    shop.store.controls.settle.run({});
+    pass(20 * MINUTE);
+    expect(shop.given.map(({ context }) => context)).toEqual([{ type: 'basket' }]);
   });
 
   test('has no time limit while the store covers the game', () => {
