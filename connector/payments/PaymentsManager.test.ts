@@ -199,7 +199,7 @@ describe('a purchase', () => {
     inStore('pending')(shop);
     shop.buy({ context: { type: 'basket' } });
     pass(1000);
-    answered('never')(shop);
+    shop.phone.react('PurchasesPlugin.purchase', { isLost: true });
     shop.buy({ context: { type: 'lot' } });
     pass(1000);
     shop.restart();
