@@ -1,10 +1,10 @@
 import { UPRIGHT_SIZE, WIDE_SIZE } from '../beaches';
 import { at } from '../draw';
 import { type Decor, framed, LIGHTS, type Light, type SceneLayout, sea, sky } from '../scene';
-import { FISH, kiteMast } from './fishKite';
+import { kiteMast } from './fishKite';
 import { basket, landingStage, net, rowingBoat } from './landingStage';
 import type { Place } from './Place';
-import { PAINTS, stiltHouse } from './stiltHouse';
+import { stiltHouse } from './stiltHouse';
 
 /** A fishing village in the water, seen from its landing stage. Fish of cloth swim in the wind above it. */
 
@@ -15,9 +15,8 @@ const LIGHT: Light = {
 };
 
 const UPRIGHT_SKY: readonly Decor[] = [
-  { kind: 'cloud', x: 470, y: 330, size: 0.6 },
-  { kind: 'hill', x: 330, size: 0.5 },
-  { kind: 'hill', x: 520, size: 0.62, mirrored: true },
+  { kind: 'cloud', x: 520, y: 292, size: 0.5 },
+  { kind: 'hill', x: 430, size: 0.8 },
 ];
 
 const WIDE_SKY: readonly Decor[] = [
@@ -40,14 +39,14 @@ export const village: Place = {
       layout,
       sky(layout),
       sea(layout),
-      at({ x: 322, y: 470 }, kiteMast(360, FISH.coral, FISH.blue)),
-      at({ x: 226, y: 446, scale: 0.5 }, stiltHouse({ paint: PAINTS.rose })),
-      at({ x: 606, y: 446, scale: 0.5 }, stiltHouse({ paint: PAINTS.straw })),
-      at({ x: 78, y: 466, scale: 0.84 }, stiltHouse({ paint: PAINTS.coral })),
-      at({ x: 744, y: 466, scale: 0.84 }, stiltHouse({ paint: PAINTS.sun, hasGable: true })),
+      at({ x: 322, y: 470 }, kiteMast(360)),
+      at({ x: 226, y: 446, scale: 0.5 }, stiltHouse('rose', 'slope')),
+      at({ x: 606, y: 446, scale: 0.5 }, stiltHouse('blue', 'slope')),
+      at({ x: 78, y: 466, scale: 0.84 }, stiltHouse('white', 'slope')),
+      at({ x: 744, y: 466, scale: 0.84 }, stiltHouse('yellow', 'gable')),
       landingStage(layout, 410),
-      at({ x: 722, y: 1478 }, basket()),
-      at({ x: 704, y: 1506, scale: 0.85 }, net()),
+      at({ x: 722, y: 1508 }, basket()),
+      at({ x: 704, y: 1530, scale: 0.85 }, net()),
     );
   },
   wide() {
@@ -56,13 +55,13 @@ export const village: Place = {
       layout,
       sky(layout),
       sea(layout),
-      at({ x: 1640, y: 560 }, kiteMast(430, FISH.coral, FISH.blue)),
-      at({ x: 470, y: 560, scale: 0.7 }, stiltHouse({ paint: PAINTS.straw, hasGable: true })),
-      at({ x: 1950, y: 560, scale: 0.7 }, stiltHouse({ paint: PAINTS.straw })),
-      at({ x: 650, y: 600, scale: 0.95 }, stiltHouse({ paint: PAINTS.rose })),
-      at({ x: 1762, y: 600, scale: 0.95 }, stiltHouse({ paint: PAINTS.sun, hasGable: true })),
-      at({ x: 230, y: 710, scale: 1.5 }, stiltHouse({ paint: PAINTS.coral })),
-      at({ x: 2150, y: 710, scale: 1.45 }, stiltHouse({ paint: PAINTS.rose, hasGable: true })),
+      at({ x: 1640, y: 560, scale: 0.76 }, kiteMast(572)),
+      at({ x: 470, y: 560, scale: 0.7 }, stiltHouse('blue', 'gable')),
+      at({ x: 1950, y: 560, scale: 0.7 }, stiltHouse('blue', 'slope')),
+      at({ x: 650, y: 600, scale: 0.95 }, stiltHouse('rose', 'slope')),
+      at({ x: 1762, y: 600, scale: 0.95 }, stiltHouse('yellow', 'gable')),
+      at({ x: 230, y: 710, scale: 1.5 }, stiltHouse('white', 'slope')),
+      at({ x: 2150, y: 710, scale: 1.45 }, stiltHouse('rose', 'gable')),
       at({ x: 820, y: 815 }, rowingBoat()),
       landingStage(layout, 1200),
       at({ x: 1700, y: 1186 }, basket()),
