@@ -1,14 +1,14 @@
 import { fade, round } from '../draw';
 import type { dice } from '../scene';
 
-/** White rock with turf on it, far away above the sea or under the eye. */
+/** White rock that rises from the sea, with turf on it. */
 
-export type Point = readonly [x: number, y: number];
+type Point = readonly [x: number, y: number];
 type Random = ReturnType<typeof dice>;
 
 const spot = (x: number, y: number) => `${round(x)} ${round(y)}`;
 
-/** On the line, or beyond its ends as high as there. */
+/** Of the line at `x`. */
 function heightAt(line: readonly Point[], x: number): number {
   const next = line.findIndex((point) => point[0] > x);
   if (next < 1) return (next ? line.at(-1)! : line[0]!)[1];
@@ -25,12 +25,13 @@ function softLine(line: readonly Point[]): string {
   return `${spot(...line[0]!)}${curves.join('')}L${spot(...line.at(-1)!)}`;
 }
 
-export interface Cliff {
+interface Cliff {
   /** The upper edge, from left to right. */
   top: readonly Point[];
   foot: number;
   /** Of a buttress. */
   step: number;
+  /** How far it hangs down. */
   turf: number;
 }
 
@@ -39,6 +40,7 @@ export function cliff({ top, foot, step, turf }: Cliff, between: Random): string
   let shade = '';
   let strata = '';
   let hem = '';
+  // One buttress after another, from right to left: the turf's hem leads back to where its upper edge began.
   for (let x = last; x > first; ) {
     const next = Math.max(first, x - step * between(0.6, 1.4));
     const width = x - next;

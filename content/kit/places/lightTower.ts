@@ -1,5 +1,8 @@
 import { at, fade, glow, plate, round, sweep } from '../draw';
 
+/** The lighthouse and its keeper's cottage. */
+
+/** Of the tower without its lamp, and half its widths. */
 const [HEIGHT, FOOT, NECK] = [250, 41, 27];
 const BANDS = 5;
 

@@ -1,16 +1,14 @@
 import { at, fade, once, round } from '../draw';
 import { dice, type SceneLayout } from '../scene';
 
-/** A terrace of white stones on a cliff, with turf on its edge and thrift in its corners. */
+/** The top of a cliff, as one stands on it: dry grass as far as its edge, and thrift. */
 
 export function lookout({ width, height, shore }: SceneLayout): string {
   const between = dice(9);
-  const edge = (by: number) => {
-    let path = `M-20 ${shore + by}`;
-    for (let x = -20, up = true; x < width; x += 270, up = !up)
-      path += `q135 ${up ? -20 : 18} 270 ${up ? 5 : -5}`;
-    return `${path}V${height + 10}H-20Z`;
-  };
+  let edge = `M-20 ${shore}`;
+  for (let x = -20, isUp = true; x < width; x += 270, isUp = !isUp) {
+    edge += `q135 ${isUp ? -20 : 18} 270 ${isUp ? 5 : -5}`;
+  }
   /** Tufts of three, which the wind bends to the right. */
   const tufts = (count: number, top: number, bottom: number, tall: number) => {
     let path = '';
@@ -28,7 +26,7 @@ export function lookout({ width, height, shore }: SceneLayout): string {
   const area = (width * (height - shore)) / 1000;
   return [
     stroke(tufts(width / 26, shore + 4, shore + 16, 26), '#B9C765', 1),
-    `<path d="${edge(0)}" fill="${fade('#F6EFB0', '#E3E08C@.3', '#B5CB70')}"/>`,
+    `<path d="${edge}V${height + 10}H-20Z" fill="${fade('#F6EFB0', '#E3E08C@.3', '#B5CB70')}"/>`,
     stroke(tufts(area / 11, shore + 60, height, 26), '#A3B455', 0.5),
     stroke(tufts(area / 11, shore + 60, height, 26), '#FFFBD0', 0.65),
   ].join('');

@@ -45,8 +45,8 @@ export const village: Place = {
       at({ x: 78, y: 466, scale: 0.84 }, stiltHouse('white', 'slope')),
       at({ x: 744, y: 466, scale: 0.84 }, stiltHouse('yellow', 'gable')),
       landingStage(layout, 410),
-      at({ x: 722, y: 1508 }, basket()),
-      at({ x: 704, y: 1530, scale: 0.85 }, net()),
+      at({ x: 726, y: 1512, scale: 0.9 }, basket()),
+      at({ x: 708, y: 1526, scale: 0.8 }, net()),
     );
   },
   wide() {
