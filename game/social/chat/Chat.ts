@@ -57,6 +57,10 @@ export class Chat extends EventEmitter<{
     vandrel.timeouts.setInterval(() => this.checkReload(), parseInterval(Chat.CHECK_RELOAD_INTERVAL));
     connector.platform.on('userIdChanged', () => this.load());
     vandrel.eventBus.on('userChanged', () => this.reset());
+    connector.synchronizer.on('changeStatus', (status) => {
+      // The copy to come may hold the gift, taken on another phone. If it does not, support still offers it.
+      if (status === connector.SYNC_STATUS.PULL) vandrel.chatPresents = undefined;
+    });
   }
 
   static IsAvailable(): boolean {
@@ -99,7 +103,8 @@ export class Chat extends EventEmitter<{
     if (this.lastLoad + interval <= Date.now()) this.load();
   }
 
-  load(onSuccess?: () => void, onFailure?: (failure: RestFailure) => void): void {
+  /** `onSuccess` hears what the server has sent, which a newer list may have overtaken. */
+  load(onSuccess?: (records?: unknown) => void, onFailure?: (failure: RestFailure) => void): void {
     this.lastLoad = Date.now();
     if (isLocalhost()) {
       onSuccess?.();
@@ -110,7 +115,7 @@ export class Chat extends EventEmitter<{
       // An overtaken reply may still offer a gift whose mark in `processed` a newer one has cleared.
       if (loadNumber === this.loadCount) this.processMessages(records);
       MenuControlButton.updateAttention!();
-      onSuccess?.();
+      onSuccess?.(records);
     };
     RestClient.get(`${this.baseApiUrl}/messages/${encodeUserId()}`, {}, onAnswer, (failure) => {
       MenuControlButton.updateAttention!();
@@ -128,7 +133,7 @@ export class Chat extends EventEmitter<{
   }
 
   processMessages(records: unknown): void {
-    const received = (Array.isArray(records) ? records : []).filter(isRecord).map(ChatMessage.fromData);
+    const received = readMessages(records);
     this.messages = received.flatMap((message, index) => listEntries(message, received[index - 1]));
     this.hasUnread = received.some((message) => message.isUnreadReply() || message.isGiftOffered());
     this.wasUnreadMessages ||= this.hasUnread;
@@ -206,26 +211,51 @@ export class Chat extends EventEmitter<{
 
   // Gifts
 
+  /** Another phone of the player may have taken it since the list came. Without an answer it stays on offer. */
   acceptGift(message: ChatMessage, accepted: boolean): void {
     const { id } = message;
-    const isListed = this.messages.some((other) => other.id === id);
-    if (!isListed || this.processed[id] || !message.isGiftOffered()) {
+    if (!this.isOpen(message)) {
       this.load();
       return;
     }
-    const markTaken = () => this.markTaken(id);
     if (!accepted) {
-      markTaken();
+      this.markTaken(id);
       return;
     }
+    const { loading } = vandrel;
+    const onAnswer = (records: unknown) => {
+      loading.hide();
+      const offered = readMessages(records).find((other) => other.id === id && other.isGiftOffered());
+      // After a second tap, or when another account has signed in meanwhile, there is nothing left to take.
+      if (offered && this.isOpen(message)) this.takeGift(offered);
+    };
+    loading.show();
+    this.load(onAnswer, () => {
+      loading.hide();
+      this.printConnectionError();
+    });
+  }
+
+  private isOpen(message: ChatMessage): boolean {
+    const { id } = message;
+    const isListed = this.messages.some((other) => other.id === id);
+    return isListed && !this.processed[id] && !vandrel.chatPresents && message.isGiftOffered();
+  }
+
+  private takeGift(message: ChatMessage): void {
+    const markTaken = () => this.markTaken(message.id);
     const gift = message.parseGift();
     const presents = findReward(gift);
     if (!gift.metha) vandrel.effects.fire('ui.shop.buy');
     if (gift.restoreProgressId) this.importProgress(gift.restoreProgressId, gift.grant, markTaken);
     else if (presents) {
       vandrel.chatPresents = { reward: presents.reward, callback: markTaken };
-      this.closing = true;
-      leaveChat(presents.location);
+      // The player may have left while the server was asked.
+      if (!vandrel.environment.isChatScene()) vandrel.focusManager.whenFreeFocus(() => this.giveRewards());
+      else if (!this.closing) {
+        this.closing = true;
+        leaveChat(presents.location);
+      }
     } else {
       if (gift.progress) movePlayer(gift.progress);
       markTaken();
@@ -268,6 +298,11 @@ export class Chat extends EventEmitter<{
       this.storeSave();
     } else RestClient.post(`${this.baseApiUrl}/acceptGift`, { id });
   }
+}
+
+/** An answer that is no list counts as an empty one. */
+function readMessages(records: unknown): ChatMessage[] {
+  return (Array.isArray(records) ? records : []).filter(isRecord).map(ChatMessage.fromData);
 }
 
 function encodeUserId(): string {

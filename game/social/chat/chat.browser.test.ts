@@ -12,7 +12,7 @@ const seesKeyboard = (player: Player, isOpen: boolean) =>
 
 /** Otherwise the chat asks once a minute. */
 const loads = ({ page }: Player) =>
-  page.evaluate(() => new Promise<void>((loaded) => vandrel.chat.load(loaded)));
+  page.evaluate(() => new Promise<void>((loaded) => vandrel.chat.load(() => loaded())));
 
 play(
   'a question that is lost comes back as typed, and the gift that answers it is taken',

@@ -1,14 +1,15 @@
 import { expect, test, vi } from 'vitest';
-import { getRunningScene } from '../../media/runningScene';
 import { RestClient } from '../../network/RestClient';
 import { DAY, listLogged } from '../../player/stats/testing/events';
 import { type App, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
+import type { ChatMessage } from './ChatMessage';
 import { listVisitEvents } from './ChatSceneComponent';
 import { cleanMessage } from './cleanMessage';
 import { readGift } from './gifts';
 
 const GOLD = { presents: [{ type: 'gold', amount: 50 }] };
+const ACCEPT_PATH = '/quillery/chat/acceptGift';
 
 function start(level = 6) {
   const app = startGame({ level, coins: 100 });
@@ -23,12 +24,15 @@ function fetchLast() {
   return vandrel.chat.getLastMessage()!;
 }
 
-function acceptOnMap(app: App): void {
-  Object.assign(getRunningScene()!.sceneComponent!, { closeAction() {} });
-  vandrel.chat.acceptGift(vandrel.chat.getLastMessage()!, true);
-  vandrel.chat.giveRewards();
+function acceptOnMap(app: App, offer = vandrel.chat.getLastMessage()!): void {
+  vandrel.chat.acceptGift(offer, true);
+  pass(500);
   if (app.window) app.closeWindow();
 }
+
+/** As the other phone of the player would. */
+const takeElsewhere = ({ servers }: App, { id }: ChatMessage) =>
+  servers.answer({ method: 'POST', path: ACCEPT_PATH, body: JSON.stringify({ id }) });
 
 test('a question arrives as typed, with a snapshot, and its answer is unread until it is seen', () => {
   const { app, desk, user } = start();
@@ -99,11 +103,10 @@ test('a gift is given once, though the app dies before the server hears of it', 
   const { app, desk, user } = start();
   desk.sendGift(user, GOLD);
   fetchLast();
-  app.isOnline = false;
+  app.servers.faults.add({ kind: 'cut', path: ACCEPT_PATH });
   acceptOnMap(app);
   app.kill();
   expect(desk.listMessages(user)[0]!.tag).toBe('gift');
-  app.isOnline = true;
   app.restart();
   app.showMap();
   pass(500);
@@ -111,6 +114,31 @@ test('a gift is given once, though the app dies before the server hears of it', 
   expect(fetchLast().tag).toBe('takengift');
   expect(vandrel.user.gold).toBe(150);
   expect(vandrel.chat.processed).toEqual({});
+});
+
+test.each<[name: string, meddle: (app: App, offer: ChatMessage) => void, tag: string]>([
+  ['was taken on another phone since', takeElsewhere, 'takengift'],
+  ['cannot be asked about', (app) => (app.isOnline = false), 'gift'],
+])('a gift that %s is not handed out', (_name, meddle, tag) => {
+  const { app, desk, user } = start();
+  desk.sendGift(user, GOLD);
+  const offer = fetchLast();
+  meddle(app, offer);
+  acceptOnMap(app, offer);
+  app.isOnline = true;
+  expect([vandrel.user.gold, vandrel.chatPresents, fetchLast().tag]).toEqual([100, undefined, tag]);
+});
+
+test('a gift on its way to the map gives way to a progress that may hold it', () => {
+  const { desk, user } = start();
+  desk.sendGift(user, GOLD);
+  const offer = fetchLast();
+  vandrel.focusManager.display({ focus: 'transition', action: () => {} });
+  vandrel.chat.acceptGift(offer, true);
+  pass(500);
+  connector.synchronizer.setStatus('pull');
+  vandrel.chat.giveRewards();
+  expect([vandrel.user.gold, fetchLast().tag]).toEqual([100, 'gift']);
 });
 
 test('a slow reply from before a gift was taken does not offer it again', () => {
@@ -131,14 +159,11 @@ test('a slow reply from before a gift was taken does not offer it again', () => 
 test('stickers and coins of one gift are kept together, though the app dies over the first window', () => {
   const { app, desk, user } = start(20);
   desk.sendGift(user, { presents: [...GOLD.presents, { type: 'stickers', amount: 3 }] });
-  const offer = fetchLast();
-  app.isOnline = false;
-  Object.assign(getRunningScene()!.sceneComponent!, { closeAction() {} });
-  vandrel.chat.acceptGift(offer, true);
-  vandrel.chat.giveRewards();
+  app.servers.faults.add({ kind: 'cut', path: ACCEPT_PATH });
+  vandrel.chat.acceptGift(fetchLast(), true);
+  pass(500);
   expect(vandrel.focusManager.currentWindow()).toBeInstanceOf(vandrel.StickersRewardWindow);
   app.kill();
-  app.isOnline = true;
   app.restart();
   app.showMap();
   pass(500);
