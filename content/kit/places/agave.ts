@@ -36,7 +36,7 @@ function leaf([turn, length, width]: Leaf, lit: string, shade: string, edge: str
 
 export function agave(): string {
   return [
-    ...BEHIND.map((one) => leaf(one, '#3C8C94', '#22667A', '#8CCBC4')),
-    ...BEFORE.map((one) => leaf(one, '#62B3AC', '#2F8290', '#D3EFD9')),
+    ...BEHIND.map((one) => leaf(one, '#3C8C94', '#22667A', '#BFCFD6')),
+    ...BEFORE.map((one) => leaf(one, '#62B3AC', '#2F8290', '#FFE3DC')),
   ].join('');
 }

@@ -4,7 +4,7 @@ import { fade, round } from '../draw';
 
 /** A cushion of leaves, `rx` and `ry` from its middle to its edge. */
 function cushion(x: number, y: number, rx: number, ry: number, paint: string): string {
-  const count = Math.round((rx + ry) / 11);
+  const count = Math.max(7, Math.round((rx + ry) / 11));
   const points = Array.from({ length: count }, (_, index) => {
     const angle = (2 * Math.PI * index) / count;
     return `${round(x + rx * Math.cos(angle))} ${round(y + ry * Math.sin(angle))}`;
@@ -17,7 +17,7 @@ function crown(): string {
   const leaves = fade('#4E9A56', '#2C7150');
   const shade = fade('#E2503F', '#B33A48');
   const face = fade('#FF9163', '#EC5843');
-  const lit = fade('#FFC795', '#FF8A5E');
+  const lit = fade('#FFD0A0', '#FFB382/.8@.5', '#FF9163/0');
   return [
     cushion(-98, -116, 62, 20, leaves),
     cushion(98, -120, 62, 20, leaves),
@@ -29,10 +29,10 @@ function crown(): string {
     cushion(88, -154, 60, 22, face),
     cushion(-16, -174, 74, 27, face),
     cushion(48, -168, 54, 24, face),
-    cushion(-94, -156, 36, 10, lit),
-    cushion(-22, -186, 48, 13, lit),
-    cushion(56, -180, 30, 10, lit),
-    cushion(100, -162, 32, 9, lit),
+    cushion(-90, -154, 40, 14, lit),
+    cushion(-18, -182, 56, 18, lit),
+    cushion(54, -176, 34, 16, lit),
+    cushion(98, -160, 38, 14, lit),
   ].join('');
 }
 

@@ -14,8 +14,8 @@ const DAWN: Light = {
   sea: ['#F6D3D6', '#B4DBEC', '#7EC3DC', '#A9E0E6'],
   shallow: '#C3EDEF',
   foam: '#FFFFFF',
-  wet: '#6E86AE',
-  sand: ['#D6DAE9', '#AFC1DC', '#7D9CC8'],
+  wet: '#6A83B6',
+  sand: ['#D3DAEE', '#A8BADF', '#7C93C8'],
   grains: ['#6F88B2', '#E6EEF7'],
 };
 
@@ -120,7 +120,14 @@ const garden = () =>
   ].join('');
 
 export const volcano: Place = {
-  upright: () => framed(upright, bay(upright, 450, 0.86), at({ x: 770, y: 1560 }, garden())),
+  upright: () =>
+    framed(
+      upright,
+      bay(upright, 450, 0.86),
+      at({ x: 726, y: 1262, scale: 0.36 }, rock(1, LAVA)),
+      at({ x: 768, y: 1270, scale: 0.2 }, rock(0, LAVA)),
+      at({ x: 764, y: 1546 }, garden()),
+    ),
   wide: () =>
     framed(
       wide,
@@ -128,6 +135,8 @@ export const volcano: Place = {
       at({ x: 640, y: 900, scale: 0.8 }, rock(0, LAVA)),
       at({ x: 730, y: 915, scale: 0.5 }, rock(1, LAVA)),
       at({ x: 560, y: 912, scale: 0.6 }, rock(2, LAVA)),
-      at({ x: 2110, y: 1290, scale: 1.25 }, garden()),
+      at({ x: 1700, y: 1130, scale: 0.42 }, rock(1, LAVA)),
+      at({ x: 1756, y: 1140, scale: 0.24 }, rock(0, LAVA)),
+      at({ x: 2165, y: 1250, scale: 1.25 }, garden()),
     ),
 };

@@ -77,7 +77,7 @@ export const wreck: Place = {
       at({ x: 820, y: 376, scale: [-0.5, 0.5] }, once('cliff', cliff)),
       at({ x: 424, y: 374, scale: 0.53 }, ship()),
       beach(upright),
-      at({ x: 708, y: 1500, scale: 0.52 }, anchor()),
+      at({ x: 692, y: 1504, scale: 0.52 }, anchor()),
     ),
   wide: () =>
     framed(
