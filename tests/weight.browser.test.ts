@@ -129,6 +129,34 @@ play('the shop has come near by the time that the map rests', { level: 40 }, asy
   await player.pressesBack();
 });
 
+/** Runs in the page: the places whose pictures are decoded. */
+function readPlaces(): string {
+  const { urls } = vandrel.bundles.game_background_vertical!;
+  return Object.keys(urls)
+    .filter((key) => engineLibrary.textureCache.get(urls[key]!)?.loaded)
+    .join(' ');
+}
+
+play(
+  'every level has another place, which is near before and gone after it',
+  { level: 4 },
+  async (player) => {
+    const startsIn = async () => {
+      await player.waitFor('reads the board', () => eyes.listNextWords(), null);
+      return player.page.evaluate(readPlaces);
+    };
+    await player.taps('Level 4');
+    const first = await startsIn();
+    await player.solves();
+    await player.taps('Tap to continue');
+    await player.sees('Level 5');
+    const next = await player.waitFor('waits for the next place', readPlaces, null);
+    expect(next).not.toContain(first);
+    await player.taps('Level 5');
+    expect(await startsIn()).toBe(next);
+  },
+);
+
 play(
   'a window whose frame does not come is tried again from the dialog of the page',
   {

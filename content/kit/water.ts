@@ -8,7 +8,7 @@ import { dice } from './scene';
 type Point = readonly [x: number, y: number];
 
 /** The bed is darker between the lines of light, which run around cells of uneven shape. */
-function ripples(width: number, height: number, step: number): string {
+export function ripples(width: number, height: number, step: number): string {
   const between = dice(11);
   const [columns, rows] = [Math.ceil(width / step) + 1, Math.ceil(height / step) + 1];
   const corners = Array.from({ length: rows + 1 }, (_, row) =>

@@ -18,10 +18,11 @@ import { forMode } from '../../ui/layout/forMode';
 import { levels, vandrel } from '../../vandrel';
 import type { WordGame } from '../../words/WordGame';
 import type { GameOptions } from '../game/roadToPlay';
-import type { Level } from '../model/Level';
+import { Level } from '../model/Level';
 import { animateOutcome } from '../outcome/animateOutcome';
 import { GameMessageView } from './GameMessageView';
 import { GAME_SCENE_STYLE, type GameStyling, getBackgroundStyles } from './gameSceneStyling';
+import { fetchBackground } from './nextBackground';
 
 declare module '../../hud/skins/SkinManager' {
   interface SkinSlots {
@@ -125,6 +126,11 @@ export class GameSceneComponent extends ScriptComponent<{ args: unknown }, Scene
     node.addChild(this.exclamationView, EXCLAMATION_ZORDER);
     this.exclamationView.setAlignment(GAME_SCENE_STYLE.exclamation);
     if (vandrel.flyingAd) node.addChild(new vandrel.FlyingAdView());
+    // The next level keeps this background where no window comes between.
+    if (level.isRegular() && !game.shouldSkipVictoryWindow()) {
+      const next = Level.CreateByNumber(level.getHumanReadableNumber());
+      vandrel.focusManager.whenFreeFocus(node.createListener(() => fetchBackground(next)));
+    }
   }
 
   override onPlayIntro(done: Next, silent?: boolean): boolean {

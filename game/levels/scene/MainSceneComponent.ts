@@ -5,6 +5,7 @@ import type { SceneNode } from '../../scenes/components/sceneNode';
 import { registerComponent } from '../../scenes/prefabs/registry';
 import { uploadAtRest } from '../../scenes/stage/uploadAtRest';
 import { levels, vandrel } from '../../vandrel';
+import { loadBackground } from './nextBackground';
 
 interface MainSceneOptions {
   /** Bundles of the window that the player opens most. Its pictures are even decoded. */
@@ -32,6 +33,7 @@ export class MainSceneComponent extends ScriptComponent<MainSceneOptions, SceneN
       files.fetch(preloadBundles);
       upload();
     });
+    loadBackground(this.node, levels.user.getCurrentLevel());
     focusManager.whenFreeFocus(this.node.createListener(() => files.fetch(this.listWindowBundles())));
   }
 

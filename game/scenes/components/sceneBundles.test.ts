@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { bundles } from '../../bundles/catalogue';
+import type { VirtualResource } from '../../bundles/VirtualResource';
 import { ErrorHandler } from '../../network/ErrorHandler';
 import { vandrel } from '../../vandrel';
 import { type BundleHolder, loadSceneBundles, prepareBundles, releaseSceneBundles } from './sceneBundles';
@@ -7,10 +8,12 @@ import { type BundleHolder, loadSceneBundles, prepareBundles, releaseSceneBundle
 /** Names of the bundles that somebody holds, one for each reference. */
 let held: string[];
 let failures: number;
+let pictureFailures: number;
 
 beforeEach(() => {
   held = [];
   failures = 0;
+  pictureFailures = 0;
   for (const name of ['ui', 'map', 'game', 'event', 'picture']) bundles[name] = {} as never;
   const bundleLoader = {
     loadBundles(names: string[], { onSuccess, onFailure }: Record<string, (errors?: unknown) => void>) {
@@ -20,6 +23,14 @@ beforeEach(() => {
     },
     deleteBundles(names: string[]) {
       for (const name of names) held.splice(held.indexOf(name), 1);
+    },
+    loadLazyResource({ key }: VirtualResource, onSuccess: () => void, onFailure: () => void) {
+      held.push(key);
+      if (pictureFailures-- > 0) onFailure();
+      else onSuccess();
+    },
+    deleteLazyResource({ key }: VirtualResource) {
+      held.splice(held.indexOf(key), 1);
     },
   };
   const focusManager = {
@@ -33,8 +44,10 @@ function openAfter(
   previous: BundleHolder | undefined,
   names: string[],
   retainBundlesEnabled = true,
+  picture?: string,
 ): BundleHolder {
-  const scene: BundleHolder = { retainBundlesEnabled };
+  const lazyUrls = picture ? [{ key: picture } as VirtualResource] : [];
+  const scene: BundleHolder = { retainBundlesEnabled, lazyUrls };
   prepareBundles(scene, names, previous);
   loadSceneBundles(scene, () => {});
   if (previous) releaseSceneBundles(previous, scene);
@@ -66,4 +79,14 @@ test('a bundle that fails is asked for again when the player wants it, and is he
     [0, [{ status: 404 }]],
     [1, [{ status: 404 }]],
   ]);
+});
+
+test('the picture behind a level goes with it, although its bundle stays for the next', () => {
+  vi.spyOn(ErrorHandler, 'showRestartWindow').mockImplementation(({ onRetry }) => onRetry!());
+  const lagoon = openAfter(undefined, ['game'], true, 'lagoon');
+  pictureFailures = 1;
+  const volcano = openAfter(lagoon, ['game'], true, 'volcano');
+  expect(held).toEqual(['game', 'volcano']);
+  openAfter(volcano, ['map']);
+  expect(held).toEqual(['game', 'map']);
 });

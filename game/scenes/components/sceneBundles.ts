@@ -11,7 +11,7 @@ import { offerRetry } from '../focus/offerRetry';
 export interface BundleHolder {
   /** What the scene needs. */
   bundles?: readonly string[];
-  /** What the bundles leave for later, and the scene needs at once. They go with their bundles. */
+  /** What the bundles leave for later, and the scene needs at once. They go with the scene. */
   lazyUrls?: readonly VirtualResource[];
   /** What it took over from the scene before, needed or not. */
   prevSceneBundles?: readonly string[];
@@ -40,7 +40,9 @@ export function loadSceneBundles(scene: BundleHolder, done: () => void, retries 
   const missing = substract(scene.bundles, scene.prevSceneBundles);
   // Of this attempt alone: a window may hold some of the bundles too.
   const owner = {};
+  let asked: readonly VirtualResource[] = [];
   const tryAgain = () => {
+    for (const url of asked) bundleLoader.deleteLazyResource(url);
     bundleLoader.deleteBundles(missing, owner);
     loadSceneBundles(scene, done, retries + 1);
   };
@@ -50,6 +52,7 @@ export function loadSceneBundles(scene: BundleHolder, done: () => void, retries 
     const { lazyUrls = [] } = scene;
     const ready = wait(lazyUrls.length, done);
     const fail = once(onFailure);
+    asked = lazyUrls;
     for (const url of lazyUrls) bundleLoader.loadLazyResource(url, ready, () => fail());
   };
   bundleLoader.loadBundles(missing, { owner, onSuccess: loadRest, onFailure });
@@ -78,6 +81,8 @@ export function waitForLaterPages(done: () => void, pages?: number, retries = 0)
 
 /** Gives back all that the next scene has not taken over. */
 export function releaseSceneBundles(scene: BundleHolder, next: BundleHolder): void {
+  const { bundleLoader } = vandrel;
+  for (const url of scene.lazyUrls ?? []) bundleLoader.deleteLazyResource(url);
   const held = unique([...(scene.bundles ?? []), ...(scene.prevSceneBundles ?? [])]);
-  vandrel.bundleLoader.deleteBundles(substract(held, next.prevSceneBundles));
+  bundleLoader.deleteBundles(substract(held, next.prevSceneBundles));
 }

@@ -132,16 +132,10 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     return picture?.isLazy() ? [picture] : [];
   }
 
-  /** The next scene is likely to show another of them, and should not need a curtain for that. */
+  /** Every window and every other scene draws from them. */
   loadOtherPictures(): void {
     const onSuccess = this.gameplay ? undefined : uploadAtRest(this.node, listLaterPages);
-    const load = new CallFunc(() => {
-      loadLaterPages({ onSuccess });
-      const pictures = this.listLazyUrls().flatMap(({ bundleName }) =>
-        Object.values(bundles[bundleName]!.urls),
-      );
-      for (const picture of pictures) if (picture.isLazy()) vandrel.bundleLoader.loadLazyResource(picture);
-    });
+    const load = new CallFunc(() => loadLaterPages({ onSuccess }));
     this.node.runAction(new Sequence(new DelayTime(OTHER_PICTURES_DELAY_SECONDS), load));
   }
 
@@ -261,8 +255,12 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     });
     const loadPicture = node.createListener(() => {
       const [picture] = this.listLazyUrls();
-      if (picture) bundleLoader.loadLazyResource(picture, show);
-      else show();
+      if (!picture) {
+        show();
+        return;
+      }
+      node.lazyUrls = [...(node.lazyUrls ?? []), picture];
+      bundleLoader.loadLazyResource(picture, show);
     });
     const owner = {};
     node.addCleaner(() => bundleLoader.deleteBundle(bundle, owner));

@@ -1,0 +1,143 @@
+import { UPRIGHT_SIZE, WIDE_SIZE } from '../beaches';
+import { at, fade, once, round } from '../draw';
+import { thicket } from '../jungle';
+import { crown } from '../palms';
+import { dice, framed, LIGHTS, type Light, type SceneLayout, sky } from '../scene';
+import { ripples } from '../water';
+import { canoe, outrigger } from './outrigger';
+import type { Place } from './Place';
+import { pier } from './pier';
+
+/** A lagoon so clear that its bed is seen, with a pier and the boats of the islanders. */
+
+const CLEAR: Light = {
+  ...LIGHTS.morning,
+  sky: ['#4CC3E2', '#9FE4E6', '#FFF4D2'],
+  sun: '#FFFBE0',
+  hills: ['#8FD3D0', '#BDE9DC', '#4FB596', '#93D6B4'],
+};
+
+/** From the horizon to the lower edge. Near the player the sun plays on the bed. */
+function water({ width, height, horizon }: SceneLayout): string {
+  const between = dice(3);
+  const deep = height - horizon;
+  const glints = Array.from({ length: Math.round((width * deep) / 12000) }, () => {
+    const depth = between(0.03, 0.72);
+    const length = (24 + 90 * depth) * between(0.7, 1.2);
+    return `<rect x="${round(between(-30, width))}" y="${round(horizon + depth * deep)}" width="${round(length)}" height="${round(2 + 5 * depth)}" rx="3"/>`;
+  });
+  const bed = deep * 0.62;
+  const net = ripples(width, bed / 0.5, 150);
+  return [
+    `<rect y="${horizon}" width="${width}" height="${deep}" fill="${fade('#1FA3BC', '#2DBEC6@.14', '#5CD6CB@.42', '#A5EDD6@.75', '#D9F7DF')}"/>`,
+    at(
+      { x: width / 2, y: height - bed / 2, scale: [1, 0.5] },
+      `<path d="${net}" fill="${fade('#1FA8A8/0', '#1FA8A8/.05@.3', '#1FA8A8/.17')}"/>`,
+    ),
+    `<g fill="#FFFFFF" opacity=".3">${glints.join('')}</g>`,
+  ].join('');
+}
+
+/** The rim of the lagoon far out: a strip of sand under palms. */
+function atoll(x: number, y: number, width: number, palms: readonly number[]): string {
+  const between = dice(width);
+  const half = width / 2;
+  return [
+    `<path d="M${x - half} ${y + 4}Q${x} ${y - 22} ${x + half} ${y + 4}Z" fill="#FBE9BE"/>`,
+    ...palms.map((place, index) => {
+      const [foot, height] = [x + place * half, 74 + (index % 3) * 18];
+      const lean = place * 16;
+      return (
+        `<path d="M${foot - 4} ${y - 6}Q${foot} ${y - height / 2} ${foot + lean - 2} ${y - height}h5Q${foot + 6} ${y - height / 2} ${foot + 4} ${y - 6}Z" fill="#A97650"/>` +
+        at({ x: foot + lean, y: y - height, scale: 0.23 }, once('crown', crown))
+      );
+    }),
+    `<path d="${thicket(
+      [
+        [x - half * 0.8, y],
+        [x - half * 0.3, y - 26],
+        [x + half * 0.4, y - 22],
+        [x + half * 0.82, y],
+      ],
+      20,
+      y,
+      between,
+    )}" fill="${fade('#5DBE86', '#2F9C7C')}"/>`,
+  ].join('');
+}
+
+/** Their heads to the upper left. */
+function shoal(x: number, y: number, scale = 1): string {
+  const fish = (dx: number, dy: number, size: number) =>
+    at(
+      { x: dx, y: dy, turn: -58, scale: size },
+      '<path d="M0 -34C13 -20 12 8 3 24L14 42Q0 36 -14 42L-3 24C-12 8 -13 -20 0 -34Z"/>',
+    );
+  return at(
+    { x, y, scale },
+    `<g fill="#168F98" opacity=".42">${fish(0, 0, 1)}${fish(62, -20, 0.8)}${fish(48, 34, 0.9)}${fish(112, 14, 0.75)}${fish(-14, 50, 0.7)}</g>`,
+  );
+}
+
+function upright(): string {
+  const layout: SceneLayout = {
+    ...UPRIGHT_SIZE,
+    horizon: 470,
+    light: CLEAR,
+    decor: [
+      { kind: 'cloud', x: 120, y: 250, size: 0.8 },
+      { kind: 'cloud', x: 740, y: 330, size: 0.7 },
+    ],
+  };
+  return framed(
+    layout,
+    sky(layout),
+    water(layout),
+    atoll(110, 470, 330, [-0.62, -0.2, 0.16, 0.6]),
+    atoll(770, 470, 240, [-0.5, 0.1]),
+    at({ x: 500, y: 862 }, outrigger()),
+    pier({
+      vanishing: [190, 470],
+      near: [-90, 250, 1430],
+      far: 640,
+      bottom: 1640,
+      board: 74,
+      posts: [680, 740, 810, 890, 1200, 1470],
+    }),
+    shoal(668, 1210),
+    at({ x: 758, y: 1560, turn: -14 }, canoe()),
+  );
+}
+
+function wide(): string {
+  const layout: SceneLayout = {
+    ...WIDE_SIZE,
+    horizon: 470,
+    light: CLEAR,
+    decor: [
+      { kind: 'cloud', x: 420, y: 230, size: 1 },
+      { kind: 'cloud', x: 1180, y: 190, size: 0.8 },
+      { kind: 'cloud', x: 2170, y: 260, size: 0.9 },
+    ],
+  };
+  return framed(
+    layout,
+    sky(layout),
+    water(layout),
+    atoll(330, 470, 560, [-0.7, -0.4, -0.1, 0.2, 0.66]),
+    atoll(2200, 470, 420, [-0.6, -0.1, 0.3]),
+    at({ x: 1650, y: 734, scale: 0.96 }, outrigger()),
+    pier({
+      vanishing: [800, 470],
+      near: [40, 840, 1250],
+      far: 600,
+      bottom: 1350,
+      board: 90,
+      posts: [630, 680, 750, 860, 1080],
+    }),
+    shoal(2080, 960, 1.3),
+    at({ x: 1690, y: 1150, turn: 62 }, canoe()),
+  );
+}
+
+export const lagoon: Place = { upright, wide };

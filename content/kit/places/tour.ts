@@ -1,0 +1,16 @@
+import { beach } from './beach';
+import { lagoon } from './lagoon';
+import type { Place } from './Place';
+import { waterfall } from './waterfall';
+
+/** The places behind the levels, in the order in which the player comes by: each in another mood than the one before. */
+const TOUR: readonly Place[] = [beach, waterfall, lagoon];
+
+/**
+ * Their pictures by the keys under which the game looks for them. A level shows the picture of its number, counted from
+ * "background" as 0: the first level the second key, and the last of a round "background".
+ */
+export function drawTour(layout: keyof Place): Record<string, string> {
+  const keyOf = (stop: number) => (stop === TOUR.length ? 'background' : `background_${stop + 1}`);
+  return Object.fromEntries(TOUR.map((place, index) => [keyOf(index + 1), place[layout]()]));
+}

@@ -1,0 +1,238 @@
+import { UPRIGHT_SIZE, WIDE_SIZE } from '../beaches';
+import { at, fade, glow, round } from '../draw';
+import { fanPalm, slitLeaf, thicket, tufts } from '../jungle';
+import { dice, framed, LIGHTS, type Light, type SceneLayout, sky } from '../scene';
+import type { Place } from './Place';
+
+/** A grove of fan palms inland, where a waterfall fills a pool. */
+
+const GROVE: Light = {
+  ...LIGHTS.morning,
+  sky: ['#63C6DF', '#A9E8E4', '#F1FBE0'],
+  sun: '#FFFBD6',
+};
+
+type Random = ReturnType<typeof dice>;
+type Point = readonly [x: number, y: number];
+
+/** One strand of the fall, from `top` to `foot` with its middle at `x`. */
+function strand(x: number, top: number, foot: number, width: number, between: Random): string {
+  const [a, b] = [width / 2, width * 0.58];
+  const lip = Math.min(a, 26);
+  const body = `M${x - a} ${top + lip}Q${x - a} ${top} ${x - a + lip} ${top}Q${x} ${top + 12} ${x + a - lip} ${top}Q${x + a} ${top} ${x + a} ${top + lip}C${x + a + 4} ${top + 160} ${x + b} ${foot - 200} ${x + b} ${foot}H${x - b}C${x - b} ${foot - 200} ${x - a - 4} ${top + 160} ${x - a} ${top + lip}Z`;
+  const streak = (thick: number) => {
+    const y = between(top + lip, foot - 130);
+    return `<rect x="${round(x + between(-0.46, 0.42) * width)}" y="${round(y)}" width="${round(thick)}" height="${round(Math.min(foot - y, between(70, 260)))}" rx="${round(thick / 2)}"/>`;
+  };
+  const streaks = () => Array.from({ length: Math.round(width / 8) }, () => streak(between(4, 9))).join('');
+  return [
+    `<path d="${body}" fill="${fade('#FFFFFF', '#CDF3F2@.3', '#E9FBF9')}"/>`,
+    `<g fill="#8FDDE3" opacity=".55">${streaks()}</g><g fill="#FFFFFF">${streaks()}</g>`,
+  ].join('');
+}
+
+/** Wet rock, which parts the water. */
+function rock(x: number, top: number, width: number, foot: number): string {
+  const half = width / 2;
+  const body = `M${x - half} ${foot}V${top + half * 0.9}Q${x - half} ${top} ${x} ${top}T${x + half} ${top + half * 0.9}V${foot}Z`;
+  return `<path d="${body}" fill="${fade('#79B7A6', '#4C9794@.25', '#2C7F84')}"/>`;
+}
+
+function fall(x: number, top: number, foot: number, between: Random): string {
+  return [
+    rock(x - 82, top + 8, 62, foot),
+    rock(x + 94, top + 26, 74, foot),
+    strand(x, top, foot, 112, between),
+    strand(x + 74, top + 56, foot, 26, between),
+    rock(x + 54, top + 30, 30, foot),
+  ].join('');
+}
+
+/** Where it meets the pool. */
+function spray(x: number, y: number, width: number): string {
+  const ring = (size: number, opacity: number) =>
+    `<ellipse cx="${x}" cy="${y + 14}" rx="${width * size}" ry="${width * size * 0.2}" fill="#FFFFFF" opacity="${opacity}"/>`;
+  return [
+    ring(1.25, 0.2),
+    ring(0.98, 0.35),
+    ring(0.74, 0.9),
+    `<ellipse cx="${x}" cy="${y - 20}" rx="${width * 1.1}" ry="${width * 0.7}" fill="${glow('#FFFFFF/.95', '#FFFFFF/.5@.45', '#FFFFFF/0')}"/>`,
+  ].join('');
+}
+
+const FAR = fade('#A5DFCF', '#D3F3E2@.5');
+const MIDDLE = fade('#6FC6A8', '#A8E0C8@.6');
+const NEAR = fade('#63C184', '#2E9C7C@.3', '#1C7F78');
+
+/** A round tower of rock under leaves, as they stand in the mist behind the grove. */
+function tower(x: number, top: number, width: number, paint: string, foot: number, between: Random): string {
+  const half = width / 2;
+  const line: Point[] = [
+    [x - half, top + width * 1.5],
+    [x - half * 0.86, top + width * 0.5],
+    [x - half * 0.4, top + width * 0.06],
+    [x + half * 0.3, top],
+    [x + half * 0.8, top + width * 0.4],
+    [x + half, top + width * 1.5],
+  ];
+  return `<path d="${thicket(line, width * 0.2, foot, between)}" fill="${paint}"/>`;
+}
+
+/** From the water's edge down. Spots of light lie on it, which the leaves let through. */
+function glade(width: number, shore: number, height: number, between: Random): string {
+  const bank = (by: number) => {
+    let path = `M-20 ${shore + by}`;
+    for (let x = -20, up = true; x < width; x += 300, up = !up)
+      path += `q150 ${up ? -26 : 28} 300 ${up ? 6 : -6}`;
+    return `${path}V${height + 10}H-20Z`;
+  };
+  const spots = Array.from({ length: Math.round((width * (height - shore)) / 26000) }, () => {
+    const size = between(26, 70);
+    return `<ellipse cx="${round(between(0, width))}" cy="${round(between(shore + 60, height))}" rx="${round(size)}" ry="${round(size * 0.3)}"/>`;
+  });
+  const blades = Array.from({ length: Math.round((width * (height - shore)) / 9000) }, () => {
+    const [x, y, size] = [between(0, width), between(shore + 50, height), between(7, 13)];
+    return `M${round(x - size)} ${round(y - size)}q${round(size * 0.8)} ${round(size * 0.3)} ${round(size)} ${round(size)}q${round(size * 0.1)} ${round(-size)} ${round(size * 0.9)} ${round(-size * 1.2)}`;
+  });
+  return [
+    `<path d="${bank(-26)}" fill="#C4F3DF" opacity=".6"/>`,
+    `<path d="${bank(0)}" fill="#4E9B6C"/>`,
+    `<path d="${bank(14)}" fill="${fade('#BFE494', '#8FCE7C', '#57AB68')}"/>`,
+    `<g fill="#E9F7B0" opacity=".3">${spots.join('')}</g>`,
+    `<path d="${blades.join('')}" fill="none" stroke="#4FA564" stroke-width="3.5" stroke-linecap="round" opacity=".5"/>`,
+  ].join('');
+}
+
+/** Mist over the water, and bushes at its far bank. */
+function farBank(width: number, water: number, between: Random): string {
+  const line: Point[] = [[-30, water - 10]];
+  for (let x = 120; x < width + 200; x += 150) line.push([x, water - between(14, 54)]);
+  return [
+    `<rect y="${water - 300}" width="${width}" height="300" fill="${fade('#E9F9EA/0', '#E9F9EA/.85')}"/>`,
+    `<path d="${thicket(line, 34, water, between)}" fill="${fade('#5DBE92', '#2F9C85')}"/>`,
+  ].join('');
+}
+
+function pool(width: number, top: number, bottom: number, between: Random): string {
+  const glints = Array.from({ length: Math.round((width * (bottom - top)) / 5000) }, () => {
+    const depth = between(0.1, 0.9);
+    return `<rect x="${round(between(-20, width))}" y="${round(top + depth * (bottom - top))}" width="${round(between(30, 70) * (0.5 + depth / 2))}" height="${round(2 + 2.5 * depth)}" rx="2"/>`;
+  });
+  return [
+    `<rect y="${top}" width="${width}" height="${bottom - top + 60}" fill="${fade('#2A9FA4', '#4CC8BD@.5', '#9CE8D2')}"/>`,
+    `<g fill="#FFFFFF" opacity=".32">${glints.join('')}</g>`,
+  ].join('');
+}
+
+const FLOOR = ['#14664F', '#1F8A62', '#6CCB84'] as const;
+const FLOOR_BACK = ['#0E5446', '#146550', '#2A9468'] as const;
+
+/** In a lower left corner at 0, 0. */
+const floorLeaves = () =>
+  [
+    at({ x: 96, y: 30, turn: 58, scale: 0.95 }, slitLeaf(FLOOR_BACK)),
+    at({ x: -6, y: -60, turn: -8, scale: 0.9 }, slitLeaf(FLOOR_BACK)),
+    at({ x: 26, y: 10, turn: 26, scale: 1.1 }, slitLeaf(FLOOR)),
+  ].join('');
+
+function upright(): string {
+  const between = dice(5);
+  const { width, height } = UPRIGHT_SIZE;
+  const [water, shore] = [930, 1075];
+  const layout: SceneLayout = {
+    ...UPRIGHT_SIZE,
+    light: GROVE,
+    decor: [{ kind: 'cloud', x: 480, y: 130, size: 0.7 }],
+  };
+  return framed(
+    layout,
+    sky(layout),
+    tower(600, 130, 210, FAR, water, between),
+    tower(420, 250, 170, FAR, water, between),
+    tower(700, 270, 240, MIDDLE, water, between),
+    tower(490, 350, 150, MIDDLE, water, between),
+    farBank(width, water, between),
+    `<path d="${thicket(
+      [
+        [-40, 170],
+        [40, 150],
+        [90, 196],
+        [210, 200],
+        [270, 180],
+        [340, 260],
+        [366, 420],
+        [420, 600],
+        [430, 800],
+      ],
+      56,
+      water,
+      between,
+    )}" fill="${NEAR}"/>`,
+    tufts(16, [230, 220, 330, 440], 20, '#8AD890', between),
+    tufts(10, [0, 190, 60, 440], 20, '#8AD890', between),
+    fall(142, 206, water + 10, between),
+    pool(width, water, shore, between),
+    spray(150, water + 10, 140),
+    glade(width, shore, height, between),
+    at({ x: 812, y: 1150 }, fanPalm(860, -70, 1.05)),
+    at({ x: 0, y: 1590 }, floorLeaves()),
+    at({ x: width, y: 1590, scale: [-1, 1] }, floorLeaves()),
+  );
+}
+
+function wide(): string {
+  const between = dice(5);
+  const { width, height } = WIDE_SIZE;
+  const [water, shore] = [720, 850];
+  const layout: SceneLayout = {
+    ...WIDE_SIZE,
+    light: GROVE,
+    decor: [
+      { kind: 'cloud', x: 1080, y: 150, size: 0.8 },
+      { kind: 'cloud', x: 1620, y: 230, size: 0.7 },
+    ],
+  };
+  return framed(
+    layout,
+    sky({ ...layout, horizon: 700 }),
+    tower(1250, 190, 260, FAR, water, between),
+    tower(1520, 120, 250, FAR, water, between),
+    tower(2230, 90, 330, FAR, water, between),
+    tower(980, 330, 230, MIDDLE, water, between),
+    tower(1700, 280, 260, MIDDLE, water, between),
+    tower(1950, 210, 300, MIDDLE, water, between),
+    tower(2330, 330, 300, MIDDLE, water, between),
+    farBank(width, water, between),
+    `<path d="${thicket(
+      [
+        [-40, 60],
+        [180, 40],
+        [400, 96],
+        [560, 70],
+        [640, 130],
+        [760, 136],
+        [830, 110],
+        [900, 190],
+        [930, 330],
+        [980, 480],
+        [1000, 640],
+      ],
+      62,
+      water,
+      between,
+    )}" fill="${NEAR}"/>`,
+    tufts(24, [780, 150, 900, 600], 24, '#8AD890', between),
+    tufts(40, [0, 110, 560, 600], 24, '#8AD890', between),
+    fall(690, 136, water + 10, between),
+    pool(width, water, shore, between),
+    spray(700, water + 10, 140),
+    glade(width, shore, height, between),
+    at({ x: 1760, y: 905 }, fanPalm(470, 30, 0.9)),
+    at({ x: 2010, y: 960 }, fanPalm(720, 40, 1.3)),
+    at({ x: 390, y: 960 }, fanPalm(640, -40, 1.25)),
+    at({ x: 210, y: 1320, scale: 1.1 }, floorLeaves()),
+    at({ x: 2190, y: 1320, scale: [-1.1, 1.1] }, floorLeaves()),
+  );
+}
+
+export const waterfall: Place = { upright, wide };
