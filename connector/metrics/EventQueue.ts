@@ -22,13 +22,20 @@ export interface QueueOwner {
   reportLongName(message: string): void;
   /** Stores `getStored()`. */
   save(): void;
+  /** Stores the older batches apart from those. */
+  saveBacklog(batches: Batch[]): void;
   post(body: { batches: Batch[] }, done: (isTaken: boolean) => void): void;
 }
 
 const MAX_NAME_LENGTH = 50;
 const SEND_AT_EVENTS = 100;
-/** The list is stored whole with every change, so a long time offline must not let it grow without end. */
+/** A long time offline must not let the list grow without end. */
 export const MAX_BATCHES = 200;
+/**
+ * So many are stored with every change. When there are more, all of them become the backlog, a record of its own: a
+ * server that takes nothing for a day would otherwise cost hundreds of megabytes of writing.
+ */
+const MAX_RECENT = 20;
 /** After a failure only the owner's own requests are tried for so long, not one for every new event. */
 const REST_MS = 60000;
 
@@ -40,6 +47,8 @@ export class EventQueue {
   batch?: { names: string[]; params: MetricParameters[] };
   /** Closed and not yet taken, oldest first. */
   batches: Batch[] = [];
+  /** Those that lie in the stored backlog. */
+  private backlog = new Set<Batch>();
   private request?: { batches: Set<Batch>; outlivesPage: boolean };
   private wantsNextSend = false;
   private restsUntil = 0;
@@ -51,14 +60,31 @@ export class EventQueue {
   constructor(private readonly owner: QueueOwner) {}
 
   /** Takes what an earlier run has stored. */
-  restore(stored: unknown): void {
-    if (Array.isArray(stored)) this.batches.unshift(...stored.filter(isBatch));
+  restore(recent: unknown, backlog: unknown): void {
+    const [older, newer] = [backlog, recent].map((list) => (Array.isArray(list) ? list.filter(isBatch) : []));
+    this.backlog = new Set(older);
+    this.batches.unshift(...older!, ...newer!);
+  }
+
+  /** What is stored with every change: all but the backlog. */
+  getStored(): Batch[] {
+    return this.listKept().filter((batch) => !this.backlog.has(batch));
   }
 
   /** Without what a request carries that goes on when the page is gone: the next run would send it again. */
-  getStored(): Batch[] {
+  private listKept(): Batch[] {
     const { request } = this;
     return this.batches.filter((batch) => !(request?.outlivesPage && request.batches.has(batch)));
+  }
+
+  private store(): void {
+    const kept = this.listKept();
+    const hasSent = [...this.backlog].some((batch) => !kept.includes(batch));
+    if (hasSent || this.getStored().length > MAX_RECENT) {
+      this.backlog = new Set(kept.length > MAX_RECENT ? kept : []);
+      this.owner.saveBacklog([...this.backlog]);
+    }
+    this.owner.save();
   }
 
   add(name: string, parameters: MetricParameters): void {
@@ -81,7 +107,7 @@ export class EventQueue {
     console.log(`Sending events - ${events}`);
     this.batches.push({ ...this.owner.getBaseParameters(), events, params, event: Date.now() });
     while (this.batches.length > MAX_BATCHES) this.dropOldest();
-    this.owner.save();
+    this.store();
     if (this.batches.reduce((sum, batch) => sum + batch.params.length, 0) >= SEND_AT_EVENTS) this.hurry();
   }
 
@@ -105,7 +131,7 @@ export class EventQueue {
       return;
     }
     this.request = { batches: new Set(this.batches), outlivesPage: true };
-    if (postOnPause(address, { batches: this.batches }, (isTaken) => this.finish(isTaken))) this.owner.save();
+    if (postOnPause(address, { batches: this.batches }, (isTaken) => this.finish(isTaken))) this.store();
     else this.request = undefined;
   }
 
@@ -115,7 +141,8 @@ export class EventQueue {
     this.wantsNextSend = false;
     if (isTaken) this.batches = this.batches.filter((batch) => !request?.batches.has(batch));
     this.restsUntil = isTaken ? 0 : Date.now() + REST_MS;
-    this.owner.save();
+    // What stays was stored already, unless it was thought to be on its way.
+    if (isTaken || request?.outlivesPage) this.store();
     if (isTaken && wantsNextSend) this.sendSoon();
   }
 
@@ -126,7 +153,9 @@ export class EventQueue {
   private dropOldest(): void {
     const { importantEvents } = this.owner;
     const isPlain = ({ events }: Batch) => !events.split(',').some((name) => importantEvents.includes(name));
-    this.batches.splice(Math.max(0, this.batches.findIndex(isPlain)), 1);
+    const [dropped] = this.batches.splice(Math.max(0, this.batches.findIndex(isPlain)), 1);
+    // It may lie in the stored backlog for a while, which is no reason to write that anew.
+    this.backlog.delete(dropped!);
   }
 }
 

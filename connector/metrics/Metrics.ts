@@ -112,6 +112,7 @@ export class Metrics {
     getBaseParameters: () => this.getBaseParameters(),
     reportLongName: (message) => console.error(`[connector] ${message}`),
     save: () => this.save(),
+    saveBacklog: (batches) => connector.dataLoader.save(SimpleDataLoader.TYPES.METRICS_BACKLOG, batches),
     post,
   });
   /** Events that come before the store can be read; undefined from then on. */
@@ -349,7 +350,8 @@ export class Metrics {
     this.lastReportMau = record.lastReportMau ?? 0;
     this.lastReportDeviceId = record.lastReportDeviceId;
     this.previousUserId = record.previousUserId;
-    this.queue.restore(record.batches);
+    const backlog = connector.dataLoader.read(SimpleDataLoader.TYPES.METRICS_BACKLOG, Array.isArray);
+    this.queue.restore(record.batches, backlog);
   }
 
   private save(): void {

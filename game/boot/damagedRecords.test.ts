@@ -78,6 +78,8 @@ const cases: [name: string, key: string, damage: Damage, outcome?: Outcome][] = 
   ['a record for the count of ads', 'quillery_adviews', '{}'],
   ['a batch of events that is a number', 'quillery_metrics', '{"batches":[5],"events":7}'],
   ['a text for the time of registration', 'pc_quillery_metrics', '{"registered":"x"}'],
+  ['a text for the older events', 'quillery_metrics_backlog', '"x"'],
+  ['a text for the connector’s older events', 'pc_quillery_metrics_backlog', '"x"'],
   ['a list for the logged predictions', 'pc_quillery_multiple_predictions_info', '[]'],
   ['a list for the channels', 'quillery_kpi_logger', '{"channels":[1]}'],
   ['a text for the earlier ids', 'quillery_ids_history', '{"ids":"x","diff":[1]}'],

@@ -6,6 +6,8 @@ import type { StorageBackend } from './StorageBackend';
 const SUFFIXES = {
   USER_ID: '_user_id',
   METRICS: '_metrics',
+  /** Older ones of the events that the server has not taken yet. */
+  METRICS_BACKLOG: '_metrics_backlog',
   /** Older form of the next one, read only when that is absent. */
   MULTIPLE_CONVERSIONS_INFO: '_multiple_conversions_info',
   MULTIPLE_PREDICTIONS_INFO: '_multiple_predictions_info',

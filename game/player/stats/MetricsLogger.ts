@@ -8,8 +8,9 @@ import { RestClient } from '../../network/RestClient';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
 
+const BATCHES = shape.list(shape.unknown());
 const RECORD = shape.record({
-  batches: shape.list(shape.unknown()),
+  batches: BATCHES,
   /** Records of older releases: unsent events, each under its name or with an `eventName`. */
   events: shape.table(shape.where<Fields>(isRecord)),
 });
@@ -30,6 +31,7 @@ export class MetricsLogger {
     getBaseParameters: () => this.getBaseParameters(),
     reportLongName: throwAsync,
     save: () => this.save(),
+    saveBacklog: (batches) => vandrel.dataLoader.save(TYPES.METRICS_BACKLOG, batches),
     post,
   });
 
@@ -41,7 +43,7 @@ export class MetricsLogger {
 
   load(): void {
     const { batches, events } = vandrel.dataLoader.read(TYPES.METRICS, RECORD);
-    this.queue.restore(batches);
+    this.queue.restore(batches, vandrel.dataLoader.read(TYPES.METRICS_BACKLOG, BATCHES));
     for (const [key, { eventName = key, ...parameters }] of Object.entries(events)) {
       this.logEvent(String(eventName), parameters);
     }

@@ -169,6 +169,23 @@ describe.each([
     expect(arrived(app)).toEqual(['e1']);
   });
 
+  test('are not all written anew with each one that a server refuses, and a kill loses none', () => {
+    const app = startVeteran();
+    app.servers.faults.add({ kind: 'fail', status: 503, path: '/quillery/events', times: Infinity });
+    const names = Array.from({ length: 90 }, (_, number) => `e${number}`);
+    const writes: number[] = [];
+    for (const name of names) {
+      log(name);
+      pass(5000);
+      writes.push(app.phone.calls.filter(({ options }) => /\be0\b/.test(String(options.value))).length);
+    }
+    expect(writes[89]! - writes[29]!).toBeLessThan(10);
+    app.servers.faults.clear();
+    app.restart();
+    pass(MINUTE + 1000);
+    expect(arrived(app)).toEqual(names);
+  });
+
   test('do not pile up without end offline: the oldest go, but no purchase', () => {
     const app = startVeteran();
     app.isOnline = false;

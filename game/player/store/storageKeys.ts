@@ -93,6 +93,7 @@ const SUFFIXES = {
   LEFT_ACCOUNTS: '_left_accounts',
   AD_BLOCK_WINDOW_LAST_SHOWN: '_ad_block_window_last_shown',
   METRICS: '_metrics',
+  METRICS_BACKLOG: '_metrics_backlog',
   SCORING: '_scoring',
   UET_CONSENT: '_uet_consent',
 } as const;
