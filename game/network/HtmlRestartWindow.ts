@@ -40,6 +40,10 @@ export function textOr(key: string, fallback: string, values: Record<string, str
 
 /** The restart dialog of a page on which the game itself can no longer draw. */
 export const HtmlRestartWindow = {
+  isShown(): boolean {
+    return Boolean(document.getElementById(ID));
+  },
+
   show({ messages, retryDelay, onReload, onRetry }: RestartDialogOptions): void {
     const overlay = document.getElementById(ID) ?? document.createElement('div');
     overlay.id = ID;

@@ -184,6 +184,24 @@ test('windows that cannot load share one dialog, which comes again after it was 
   await player.isFree();
 });
 
+test("a window that cannot load over the restart dialog has the page's, and the dialog takes input after it", async () => {
+  const { page } = player;
+  const files = '**/res/packed/alert_window/**';
+  await page.route(files, (route) => route.abort());
+  await open('AlertWindow', 'below');
+  await waitFor('window_shown RestartWindow');
+  await open('AlertWindow', 'above', true);
+  const retry = await page.waitForSelector('#htmlRestartWindow button');
+  await page.unroute(files);
+  await retry.tap();
+  await waitFor('window_shown AlertWindow');
+  await page.evaluate(() => vandrel.focusManager.closeWindow(vandrel.focusManager.currentWindow()!));
+  await player.taps('Try again');
+  await waitFor('window_shown AlertWindow', 2);
+  await closeAll();
+  await player.isFree();
+});
+
 test("a failed load yields to closing all windows, and has the page's dialog in an important focus", async () => {
   const { page } = player;
   const files = '**/res/packed/alert_window/**';

@@ -1,6 +1,7 @@
 import type { LoadErrors } from '../../bundles/FileLoads';
 import { once } from '../../core/callbacks';
 import { ErrorHandler } from '../../network/ErrorHandler';
+import { HtmlRestartWindow } from '../../network/HtmlRestartWindow';
 import { vandrel } from '../../vandrel';
 
 interface LoadFailure {
@@ -13,13 +14,16 @@ interface LoadFailure {
 /** After a load that failed: the restart dialog, under a focus on top of the one that waits for the load. */
 export function offerRetry(focus: string, failure: LoadFailure): void {
   const { focusManager } = vandrel;
+  const isUp = ErrorHandler.restartWindowShown;
+  const isSeen = HtmlRestartWindow.isShown() || focusManager.currentWindow() instanceof vandrel.RestartWindow;
   // A focus without a dialog would take all input for good: this failure joins the dialog that is up.
-  if (ErrorHandler.restartWindowShown) {
+  if (isUp && isSeen) {
     ErrorHandler.showRestartWindow(failure);
     return;
   }
-  // Nothing may be stacked on an important focus, but the page's dialog needs none.
-  if (focusManager.getState().important) {
+  // Nobody could press a dialog that lies under the window that failed, and nothing may be stacked on an important
+  // focus. The page's dialog needs neither.
+  if (isUp || focusManager.getState().important) {
     ErrorHandler.showRestartWindow({ ...failure, isGameBroken: true });
     return;
   }
