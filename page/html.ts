@@ -37,22 +37,31 @@ engineLibrary.decodeAhead();
 
 /** A script that does not come takes the game's own dialogs with it, so the page has one of its own. */
 const WITHOUT_SCRIPT = `<template id="withoutScript"><div id="htmlRestartWindow"><div>
-<h1 data-text="Server.Title"></h1>
-<p data-text="Connection.Description"></p>
-<button data-text="Reload" onclick="location.reload()"></button>
+<h1></h1>
+<p></p>
+<button onclick="location.reload()"></button>
 </div></div></template>
 <script>var restartTexts = ${JSON.stringify(RESTART_TEXTS)};
-function showWithoutScript() {
-  var dialog = document.getElementById('withoutScript').content;
+function showWithoutScript(cause) {
+  if (document.getElementById('htmlRestartWindow')) return;
+  var dialog = document.getElementById('withoutScript').content.cloneNode(true);
   var texts = restartTexts[navigator.language.slice(0, 2)] || restartTexts.en;
-  dialog.querySelectorAll('[data-text]').forEach((part) => part.append(texts['RestartWindow.' + part.dataset.text]));
-  document.body.append(dialog);
+  var parts = { h1: 'Server.Title', p: cause + '.Description', button: 'Reload' };
+  for (var part in parts) dialog.querySelector(part).textContent = texts['RestartWindow.' + parts[part]];
+  document.body.appendChild(dialog);
 }
-addEventListener('connector:startFailed', showWithoutScript);</script>`;
-const SCRIPT_ATTRIBUTES = 'crossorigin="anonymous" onerror="showWithoutScript()"';
-/** A script that comes empty, or as a hotel's login page, raises no "error" of its element: it only leaves nothing. */
-const AFTER_SCRIPTS =
-  'if (!(window.engineLibrary && window.vandrel && window.connector)) showWithoutScript();';
+addEventListener('connector:startFailed', function () { showWithoutScript('Server'); });
+addEventListener('connector:startResumed', function () {
+  document.getElementById('htmlRestartWindow').remove();
+});</script>
+<script>var isWebViewYoung = null ?? true;</script>`;
+const SCRIPT_ATTRIBUTES = `crossorigin="anonymous" onerror="showWithoutScript('Connection')"`;
+/**
+ * A script that comes empty, or as a hotel's login page, raises no "error" of its element: it only leaves nothing. So
+ * does one that a web view is too old to read, and such a web view has not read the line with the "??" either.
+ */
+const AFTER_SCRIPTS = `if (!(window.engineLibrary && window.vandrel && window.connector))
+  showWithoutScript(window.isWebViewYoung ? 'Connection' : 'WebView');`;
 
 export function renderPage(parts: PageParts): string {
   const { version, deployment, scripts, style, startFiles, loadingPicture, head } = parts;

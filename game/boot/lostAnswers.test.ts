@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startGame } from '../testing/startGame';
+import { collectErrors, pass, startGame } from '../testing/startGame';
 import { vandrel } from '../vandrel';
 
 test.each(['AndroidPlatformPlugin.getAppSettings', 'LocalStoragePlugin.initialize'])(
@@ -22,4 +22,42 @@ test('the start goes on although the phone names device, language and advertisin
     prepare: ({ phone }) => phone.react('AndroidPlatformPlugin.getAppSettings', { data }),
   });
   expect([vandrel.user.gold, vandrel.settings.language]).toEqual([300, 'en']);
+});
+
+test.each(['AppLovinPlugin.askPermission', 'AdjustPlugin.getAttribution', 'AndroidSocialPlugin.refresh'])(
+  'the start goes on, with shop and ads, although %s throws',
+  (broken) => {
+    const prepare = () => {
+      const { callNative } = globalThis.AndroidNative!;
+      globalThis.AndroidNative!.callNative = (method, record) => {
+        if (method === broken) throw new Error('no such kit');
+        callNative(method, record);
+      };
+    };
+    const errors = collectErrors(() => {
+      startGame({ level: 12, coins: 300, hasAds: true, prepare });
+      pass(10_000);
+    });
+    expect(errors).toEqual([expect.stringContaining('no such kit')]);
+    expect(vandrel.user.gold).toBe(300);
+    expect([connector.payments.getStatus(), connector.ads.getStatus()]).toEqual(['connected', 'connected']);
+  },
+);
+
+test('a store that fails for a while has the page say so, and then the start goes on', () => {
+  const told: string[] = [];
+  const errors = collectErrors(() =>
+    startGame({
+      level: 12,
+      coins: 300,
+      prepare: ({ phone }) => {
+        phone.react('LocalStoragePlugin.initialize', { code: 1, times: 5 });
+        for (const event of ['connector:startFailed', 'connector:startResumed'])
+          setTimeout(() => window.addEventListener(event, () => told.push(event)), 0);
+      },
+    }),
+  );
+  expect(errors).toEqual([expect.stringContaining('The app has not answered')]);
+  expect(told).toEqual(['connector:startFailed', 'connector:startResumed']);
+  expect(vandrel.user.gold).toBe(300);
 });

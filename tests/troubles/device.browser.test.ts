@@ -3,7 +3,7 @@ import { TYPES } from '../../game/player/store/storageKeys';
 import { describePlayer, store } from '../device';
 import { play } from '../game';
 import { countCoins, goesTo } from '../goesTo';
-import { expectedErrors, playsOn, type Trouble } from './troubles';
+import { expectedErrors, playsOn, seesDialog, type Trouble } from './troubles';
 
 const fullStorage: Trouble = (player) =>
   player.lives(() => {
@@ -32,6 +32,18 @@ const troubles: [trouble: string, before: Trouble][] = [
 for (const [trouble, before] of troubles) {
   play(`starts with ${trouble}`, { before, expectedErrors, isBlind: false }, playsOn);
 }
+
+play(
+  'says that the storage cannot be read, and starts by itself when it can',
+  {
+    before: (player) => player.phone('LocalStoragePlugin.initialize', { code: 1, times: 5 }),
+    expectedErrors,
+  },
+  async (player) => {
+    await seesDialog(player, /Something went wrong on our side/);
+    await playsOn(player);
+  },
+);
 
 const suffixes = Object.values(TYPES).filter((suffix) => suffix !== TYPES.THROWERROR);
 const damages: [damage: string, text: string][] = [

@@ -21,16 +21,26 @@ for (const [trouble, before] of bridged) {
   play(`starts with ${trouble}`, { before, expectedErrors }, playsOn);
 }
 
+/** Whatever is written in a younger language cannot be read: the scripts, and the page's own line of it. */
+const oldWebView: Trouble = async (player) => {
+  await files('**/connector.js', { body: 'null ??? true' })(player);
+  await player.page.route(player.game.url, async (route) => {
+    const response = await route.fetch();
+    await route.fulfill({ response, body: (await response.text()).replace('null ??', 'null ???') });
+  });
+};
+
 const ended: [trouble: string, before: Trouble, message: RegExp][] = [
   ['no connection', files(PACKED), /No internet connection/],
   ['files that the server cannot give', files(PACKED, { status: 500 }), /Couldn’t load the game/],
   ["a hotel's login page in place of each file", files(PACKED, { body: '<html>' }), /Couldn’t load the game/],
   ['a script of the page that does not come', files('**/game.js'), /Couldn’t load the game/],
   ['a script of the page that comes empty', files('**/connector.js', { body: '' }), /Couldn’t load the game/],
+  ['a web view that is too old for the scripts', oldWebView, /Update Android System WebView/],
   [
     'a connector that cannot start',
     spoil('connector._platformManager.installPlugins', 'throws'),
-    /Couldn’t load the game/,
+    /Something went wrong on our side/,
   ],
   [
     "a bundle's script that comes empty",

@@ -4,7 +4,7 @@ import { CODE_FAILED, CODE_SUCCEED, SOURCES } from '../constants';
 import { SYSTEMS } from '../environment/systems';
 import type { PluginOptions } from '../plugins/BasePlugin';
 import { WebViewLocalStorage } from '../storage/WebViewLocalStorage';
-import { isText } from '../utils/values';
+import { isRecord, isText } from '../utils/values';
 import type { NativeData } from './NativeBridge';
 import type { SafePadding } from './PageLife';
 import { type PayloadCallback, Platform, type VibrationOptions } from './Platform';
@@ -97,9 +97,10 @@ export class AndroidBase extends Platform {
     });
   }
 
+  /** The kit's own record comes through, or whatever else a host has made of it. */
   setAttribution(attribution?: Attribution): void {
-    if (attribution) attribution.channel = attribution.channel || attribution.campaign || '';
-    this.attribution = attribution;
+    this.attribution = isRecord(attribution) ? attribution : undefined;
+    if (this.attribution) this.attribution.channel ||= this.attribution.campaign || '';
     this.attributionInitialized = true;
   }
 

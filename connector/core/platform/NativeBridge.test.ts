@@ -19,6 +19,7 @@ const encode = (data: unknown) => encodeURIComponent(JSON.stringify(data));
 
 let bridge: Bridge;
 let log: ReturnType<typeof vi.spyOn>;
+let warn: ReturnType<typeof vi.spyOn>;
 const logEvent = vi.fn();
 
 beforeEach(() => {
@@ -28,6 +29,8 @@ beforeEach(() => {
   log = vi.spyOn(console, 'log').mockImplementation(() => {});
   log.mockClear();
   vi.spyOn(console, 'error').mockImplementation(() => {});
+  warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  warn.mockClear();
 });
 
 /** Calls "A.first", "A.first" and "B.other"; answers as the case says; tells who has heard what. */
@@ -43,7 +46,8 @@ function play(
     bridge.callNative(method, (code, data) => heard.push(`${name} ${code} ${JSON.stringify(data)}`));
   }
   bridge.callCallback(...answer(bridge.calls.map(({ record }) => record._callId)));
-  return { heard, isDropped: logEvent.mock.calls.length === 1, open: bridge.callbacks.size };
+  const isDropped = logEvent.mock.calls.length === 1 && warn.mock.calls.length === 1;
+  return { heard, isDropped, open: bridge.callbacks.size };
 }
 
 const cases: [name: string, answer: Parameters<typeof play>[0], result: ReturnType<typeof play>][] = [
@@ -81,6 +85,26 @@ const cases: [name: string, answer: Parameters<typeof play>[0], result: ReturnTy
 
 test.each(cases)('%s', (_name, answer, result) => {
   expect(play(answer)).toEqual(result);
+});
+
+test('a method that throws ends its call as failed, and is reported once; a refused write is its caller to tell', () => {
+  vi.useFakeTimers();
+  const native = new NativeBridge('android');
+  native._callNative = (method) => {
+    throw new Error(`${method} is broken`);
+  };
+  const heard: unknown[] = [];
+  const call = () => {
+    native.callNative('Ads.init', (code, data) => heard.push([code, data]));
+    native.callNative('Ads.hide');
+    vi.runAllTimers();
+  };
+  expect(call).toThrow('Ads.init is broken');
+  expect(call).toThrow('Ads.hide is broken');
+  expect(call).not.toThrow();
+  vi.useRealTimers();
+  expect(heard).toEqual(Array(3).fill([1, {}]));
+  expect(() => native.callNative('LocalStoragePlugin.setItem', {})).toThrow('setItem is broken');
 });
 
 test('tells the host whether options and an answer matter', () => {

@@ -3,6 +3,7 @@ import { connector } from '../connector';
 import { CODE_FAILED, SOURCES } from '../constants';
 import { BasePlugin, type PluginOptions } from '../plugins/BasePlugin';
 import type { PluginEvents } from '../plugins/events';
+import { throwAsync } from '../utils/throwAsync';
 import type { PlatformEvents } from './PlatformEvents';
 import { describeSafely } from './secrets';
 
@@ -42,6 +43,8 @@ export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
   callSeq = Date.now();
   readonly callbacks = new Map<number, PendingCall>();
   readonly nativeEventListeners: Record<string, NativeListener> = {};
+  /** Methods whose exception has been reported. The report of one asks the host again, which may throw once more. */
+  private readonly broken = new Set<string>();
 
   constructor(pluginName: string, options?: PluginOptions) {
     super('platform', pluginName, options);
@@ -69,12 +72,20 @@ export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
     const given = isCallback ? undefined : options;
     const id = ++this.callSeq;
     if (waiting) this.callbacks.set(id, { method, callback: waiting });
-    this._callNative(method, {
+    const record = {
       ...given,
       _callId: id,
       _hasOptions: Boolean(given),
       _hasCallback: Boolean(waiting),
-    });
+    };
+    try {
+      this._callNative(method, record);
+    } catch (error) {
+      // A write that the store refuses is its caller's business: the player is told "Can't save".
+      if (!waiting && method.startsWith(STORAGE_CHANNEL)) throw error;
+      this.reportBroken(method, error);
+      if (waiting) setTimeout(() => this.callCallback(method, CODE_FAILED, '', id), 0);
+    }
   }
 
   /** Hook: hands the call to the host, if there is one. */
@@ -98,6 +109,7 @@ export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
     const id = Number(callId) || Math.max(...pending);
     const call = this.callbacks.get(id);
     if (call?.method !== method) {
+      console.warn(`Platform.callCallback ${method}: no open call fits this answer, whose id is ${callId}`);
       connector.metrics.logEvent(EVENTS.STATS.NATIVE_CALLBACK_DROPPED, { itemId: method });
       return;
     }
@@ -116,6 +128,13 @@ export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
   /** The ids of the open calls of a method. */
   listCalls(method: string): number[] {
     return [...this.callbacks].filter(([, call]) => call.method === method).map(([id]) => id);
+  }
+
+  /** An exception of the app's own code reaches the page, though the page has done nothing wrong. */
+  private reportBroken(method: string, error: unknown): void {
+    if (this.broken.has(method)) return;
+    this.broken.add(method);
+    throwAsync(`Platform.callNative ${method} threw`, error);
   }
 
   /** Nothing for empty data. */

@@ -85,3 +85,12 @@ test('the campaign stands in for a missing channel, and an old answer does not u
   platform.callCallback('AdjustPlugin.getAttribution', 1);
   expect(heard).toEqual(Array(2).fill({ campaign: 'spring', channel: 'spring' }));
 });
+
+test.each(['7', '"organic"', '["organic"]'])('an attribution of another form is none: %s', (answer) => {
+  const platform = new AndroidPlatform();
+  platform._callNative = () => {};
+  const hear = vi.fn();
+  platform.parsePayload(hear);
+  platform.callCallback('AdjustPlugin.getAttribution', 0, answer);
+  expect(hear).toHaveBeenCalledExactlyOnceWith(undefined);
+});

@@ -15,6 +15,8 @@ import { waitNoMore } from '../utils/callbacks';
 import { orFailStart } from './orFailStart';
 
 const METRICS_LATEST_MS = 10000;
+/** With a host that answers, all steps before the store is read take less than a second. */
+const HOST_LATEST_MS = 10000;
 
 declare global {
   /** The platform is about to start. The game may set a function to hear of it. */
@@ -34,6 +36,7 @@ export function startServices(): void {
   connector.timeouts = new ConnectorTimeouts();
   connector._metrics = new Metrics();
 
+  const onHostAnswered = watchHost();
   const steps: Step[] = [
     (next) => {
       globalThis.connectorInitStarted = true;
@@ -51,9 +54,29 @@ export function startServices(): void {
       if (storage.initialize) storage.initialize(next);
       else next();
     },
-    (next) => connector._cloudStorage.initialize(next),
+    (next) => {
+      onHostAnswered();
+      connector._cloudStorage.initialize(next);
+    },
   ];
   new ConnectorActionPlayer(steps.map(orFailStart)).play(orFailStart(startWithStorage));
+}
+
+/**
+ * The steps ask a silent or failing host again for as long as it takes. Meanwhile the page says that something is wrong,
+ * for the game can show nothing yet.
+ */
+function watchHost(): () => void {
+  let isLate = false;
+  const timer = setTimeout(() => {
+    isLate = true;
+    window.dispatchEvent(new Event('connector:startFailed'));
+    throw new Error(`The app has not answered what the start needs within ${HOST_LATEST_MS} ms`);
+  }, HOST_LATEST_MS);
+  return () => {
+    clearTimeout(timer);
+    if (isLate) window.dispatchEvent(new Event('connector:startResumed'));
+  };
 }
 
 /** From here on the stored records can be read. */

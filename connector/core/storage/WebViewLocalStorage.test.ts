@@ -27,8 +27,8 @@ afterEach(() => {
 test('a failed read is no new player: it is asked again, and nothing is written meanwhile', () => {
   const calls = createHost([
     [1, { data: {} }],
-    [0, {}],
-    [0, null],
+    [0, { data: 'half of a rec' }],
+    [0, 'nonsense'],
     [0, { data: { id: '"old player"' } }],
   ]);
   const storage = new WebViewLocalStorage();
@@ -44,8 +44,12 @@ test('a failed read is no new player: it is asked again, and nothing is written 
   expect(calls).toEqual(['initialize', 'initialize', 'initialize', 'initialize']);
 });
 
-test('an empty store is a new player, whose records go to the host', () => {
-  const calls = createHost([[0, { data: {} }]]);
+test.each([
+  ['an empty record', { data: {} }],
+  ['no record', {}],
+  ['null', { data: null }],
+])('an empty store is a new player, whose records go to the host: %s', (_name, answer) => {
+  const calls = createHost([[0, answer]]);
   const storage = new WebViewLocalStorage();
   storage.initialize(() => {});
   storage.setItem('pc_id', '1');

@@ -16,7 +16,7 @@ export class WebViewLocalStorage implements StorageBackend {
 
   /**
    * Goes on only with what the host really holds. A failed answer taken for an empty store would look like a new
-   * player, whose first save then overwrites the real one. An empty record from the host is a new player.
+   * player, whose first save then overwrites the real one. Success without a record is a new player.
    */
   initialize(done: () => void, retryMs = FIRST_RETRY_MS): void {
     const askAgain = once(() => {
@@ -26,7 +26,7 @@ export class WebViewLocalStorage implements StorageBackend {
     connector.platform.callNative('LocalStoragePlugin.initialize', (code: unknown, answer: unknown) => {
       clearTimeout(lost);
       if (this.isReady) return;
-      const data = Number(code) === CODE_SUCCEED ? (answer as { data?: unknown } | null)?.data : undefined;
+      const data = Number(code) === CODE_SUCCEED && isRecord(answer) ? (answer.data ?? {}) : undefined;
       if (!isRecord(data)) {
         console.warn(`[connector] the host's store could not be read (code ${code}), asking again`);
         setTimeout(askAgain, retryMs);
