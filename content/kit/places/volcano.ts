@@ -80,11 +80,13 @@ function bay(layout: SceneLayout, x: number, size: number): string {
   const foot = { x, y: layout.horizon + 4 };
   return [
     sky(layout),
-    at({ x, y: layout.horizon - 290 * size, scale: size * 0.85 }, plume()),
+    at({ x, y: layout.horizon - 290 * size, scale: 0.84 }, plume()),
     at({ ...foot, scale: size }, once('volcano', mountain)),
     at({ x: x - 300 * size, y: layout.horizon - 8, scale: size }, mist(330, 34)),
     at({ x: x + 330 * size, y: layout.horizon - 14, scale: size }, mist(330, 30)),
     sea(layout),
+    // The bay is so still that it shows the mountain again.
+    at({ ...foot, scale: [size, -size * 0.6], opacity: 0.3 }, once('volcano', mountain)),
     beach(layout),
   ].join('');
 }
