@@ -12,6 +12,9 @@ const MAX_SLOTS = 10;
 
 /** Unfinished levels, on this device only. */
 class Saver {
+  /** How many accounts have played before in this run. A game that was begun under another one saves nothing here. */
+  ownerNumber = 0;
+
   constructor(private readonly suffix = '') {}
 
   /** Read when called: the keys get their prefix at the start. */
@@ -73,6 +76,17 @@ class Saver {
     vandrel.dataLoader.save(this.key, {});
   }
 
+  /** The words and the unpaid coins in them wait here for the account that has found them. */
+  changeOwner(oldId: string | undefined, newId: string | undefined): void {
+    const { dataLoader } = vandrel;
+    const left = this.loadSlots();
+    const ownKey = `${this.key}_${newId}`;
+    if (oldId && Object.keys(left).length) dataLoader.save(`${this.key}_${oldId}`, left);
+    dataLoader.save(this.key, dataLoader.load(ownKey) ?? {});
+    dataLoader.remove(ownKey);
+    this.ownerNumber++;
+  }
+
   private loadSlots(): Slots {
     const stored = vandrel.dataLoader.load(this.key);
     return isRecord(stored) ? { ...(stored as Slots) } : {};
@@ -82,6 +96,10 @@ class Saver {
 export const GameSaver = new Saver();
 /** The daily cup plays levels of the map, which may lie there half-played. */
 export const CupSaver = new Saver(`_${LevelTypes.DAILYCUP}`);
+
+export function changeOwnerOfSaves(oldId: string | undefined, newId: string | undefined): void {
+  for (const saver of [GameSaver, CupSaver]) saver.changeOwner(oldId, newId);
+}
 
 const asideSlot = (slot: string, language = '') => `${slot}-${language}`;
 

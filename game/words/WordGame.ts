@@ -68,6 +68,7 @@ export class WordGame extends GameBase {
   streakCounter = 0;
   needShowExclamation = false;
   lastWordFound = false;
+  private readonly ownerNumber = this.getSaver().ownerNumber;
 
   constructor(level: Level, options?: GameOptions) {
     super(level, options);
@@ -158,7 +159,9 @@ export class WordGame extends GameBase {
   }
 
   storeSave(): void {
-    this.getSaver().save(this.getInfo(), this.level.episodeNo, this.level.levelNo);
+    const saver = this.getSaver();
+    if (this.ownerNumber !== saver.ownerNumber) return;
+    saver.save(this.getInfo(), this.level.episodeNo, this.level.levelNo);
   }
 
   override removeSave(): void {

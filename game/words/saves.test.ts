@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { createAccount } from '../../local/host/settings';
 import { TYPES } from '../player/store/storageKeys';
+import { acceptConflict, findConflict, SYNC_MS, signInAs } from '../system/progress/testing/phones';
 import { pass } from '../testing/startGame';
 import { levels, vandrel } from '../vandrel';
 import { GameSaver } from './GameSaver';
@@ -119,3 +121,31 @@ test('cells that a save opens score no second time', () => {
   player.restarts();
   expect([player.opens().score.points, points > 0]).toEqual([points, true]);
 });
+
+test.each([
+  ['on the map', true],
+  ['in the middle of the level', false],
+])(
+  'another account that signs in %s begins its own level, and the first one finds its words',
+  (_name, isOnMap) => {
+    const { progress } = player.app.servers.services;
+    const users = { episode: 0, level: 3, progress: 0, progressCompare: 5, gold: 100 };
+    for (const name of ['anna', 'bob'])
+      progress.plant(`android_${createAccount(name).userId}`, { users, locations: { progress: 3 } });
+    const signIn = (name: string) => {
+      signInAs(player.app, name);
+      pass(SYNC_MS);
+      if (findConflict(player.app)) acceptConflict(player.app);
+      pass(SYNC_MS);
+      return player.opens().board;
+    };
+    signIn('anna');
+    const [first, second] = player.game.board.getUndiscoveredWords();
+    player.joins(first!);
+    if (isOnMap) player.restarts();
+    signInAs(player.app, 'bob');
+    if (!isOnMap) player.joins(second!);
+    expect(signIn('bob').countDiscoveredWords()).toBe(0);
+    expect(signIn('anna').getAllFoundWords()).toEqual([first]);
+  },
+);

@@ -3,6 +3,7 @@ import { maskSecrets } from '../../network/maskSecrets';
 import { RestClient } from '../../network/RestClient';
 import { leftAccounts } from '../../player/sync/leftAccounts';
 import { vandrel } from '../../vandrel';
+import { changeOwnerOfSaves } from '../../words/GameSaver';
 
 /** A guest has signed in. The progress on the device is matched afresh with what the account has on the server. */
 export function adoptGuest(oldId: string, newId: string | undefined): void {
@@ -26,6 +27,7 @@ export function switchAccount(oldId: string | undefined, newId: string | undefin
   // A browser may be shared: what the last player has stored there is not the new one's.
   const isShared = !info.isNative && !platform.oneOf(MSSTART, WECHAT);
   if (!isShared) leftAccounts.leave(oldId);
+  changeOwnerOfSaves(oldId, newId);
   externalURL.reset();
   vandrel.eventBus.trigger('userChanged');
   console.log(maskSecrets(`second login! old - ${oldId}, new - ${newId}`));
