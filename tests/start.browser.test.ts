@@ -48,14 +48,20 @@ playLoading('the way back to saved progress finds its place before it shows', as
 });
 
 playLoading('a phone that is turned while the game loads gets a level that fits', async (player, release) => {
-  await player.page.setViewportSize(LAYOUTS.wide);
-  const findPicture = () => {
+  const findPicture = (name: string) => {
     const { loaderBackground } = vandrel.Scenes.GetRunningScene() as InstanceType<typeof vandrel.LoaderScene>;
-    return loaderBackground?.isVisible() && loaderBackground.bundleId === 'loading_scene_horizontal';
+    return loaderBackground?.isVisible() && loaderBackground.bundleId === name;
   };
-  await player.waitFor('sees the picture of the other layout', findPicture, null);
+  const pictures = { wide: 'loading_scene_horizontal', upright: 'loading_scene_vertical' };
+  for (const layout of ['wide', 'upright', 'wide'] as const) {
+    await player.page.setViewportSize(LAYOUTS[layout]);
+    await player.waitFor(`sees the ${layout} picture`, findPicture, pictures[layout]);
+  }
   release();
   await playsOn(player);
+  // The first scene keeps them for a way back, and gives each back once.
+  const countHolders = (names: string[]) => names.map((name) => vandrel.bundleLoader.handles[name]?.counter);
+  expect(await player.page.evaluate(countHolders, Object.values(pictures))).toEqual([1, 1]);
 });
 
 playLoading('a start that ends in the background is there at the return', async (player, release) => {

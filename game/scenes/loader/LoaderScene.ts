@@ -145,7 +145,6 @@ export class LoaderScene extends Scene {
     screen.addChild(background);
     const bundles = [name];
     if (vandrel.config.debugMode && !this.bundles.includes('dev_resources')) bundles.push('dev_resources');
-    this.bundles.unshift(...bundles);
     const onSuccess = background.createListener(() => {
       // Several, after several quick turns.
       for (const other of [...screen.children]) if (other !== background) other.removeFromParent();
@@ -155,7 +154,11 @@ export class LoaderScene extends Scene {
       background.addProgressBar();
       background.setProgressBarPercentage(this.percent);
     });
-    vandrel.bundleLoader.loadBundles(bundles, { onSuccess });
+    const { bundleLoader } = vandrel;
+    bundleLoader.loadBundles(bundles, { onSuccess });
+    // The scene gives each bundle back once, so a phone that was turned and back must not hold its picture twice.
+    if (this.bundles.includes(name)) bundleLoader.deleteBundle(name);
+    else this.bundles.unshift(...bundles);
   }
 
   /** For a start that ends on this scene, with a window. */
