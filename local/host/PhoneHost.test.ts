@@ -101,6 +101,14 @@ test('a payment that waits since before the clock was set back keeps no timer bu
   expect(phone.events.slice(-1)).toEqual([['WebViewPayments.requestRestore']]);
 });
 
+test('a notification that a dead phone cannot strike off keeps no timer busy', () => {
+  const phone = new TestPhone();
+  phone.call('LocalPushesPlugin.sendPush', { id: 1, timeout: HOUR_MS });
+  phone.handset.storage.removeItem = () => {};
+  vi.advanceTimersByTime(2 * HOUR_MS);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
 test('a phone that was left offline starts offline', () => {
   const phone = new TestPhone();
   phone.controls.use('platform.network', 'offline');

@@ -35,7 +35,8 @@ export function localPushes(phone: PhoneHost) {
   function deliverDue(): void {
     clearTimeout(timer);
     for (const plan of listPlans()) if (plan.when <= Date.now()) deliver(plan);
-    const [next] = listPlans();
+    // One that is due and still listed belongs to a phone that takes no more writes.
+    const next = listPlans().find(({ when }) => when > Date.now());
     if (next) timer = setTimeout(deliverDue, Math.min(next.when - Date.now(), LONGEST_WAIT_MS));
   }
 
