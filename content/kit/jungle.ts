@@ -1,48 +1,45 @@
-import { at, once, round, sweep } from './draw';
+import { at, fade, once, round, sweep } from './draw';
 import type { dice } from './scene';
 
 /** What grows away from the beach: thickets, fan palms, and the slit leaves of the forest floor. */
 
-type Point = readonly [x: number, y: number];
+type Random = ReturnType<typeof dice>;
 
 const fine = (value: number) => Math.round(value * 10) / 10;
 
-/** A thicket seen from afar: its round edge runs along `line`, clockwise, and it reaches down to `bottom`. */
-export function thicket(
-  line: readonly Point[],
-  bow: number,
-  bottom: number,
-  between: ReturnType<typeof dice>,
-): string {
-  const [first] = line as [Point];
-  let path = `M${first.join(' ')}`;
-  for (let index = 1; index < line.length; index++) {
-    const [from, to] = [line[index - 1]!, line[index]!];
-    const length = Math.hypot(to[0] - from[0], to[1] - from[1]);
-    const count = Math.max(1, Math.round(length / bow));
+/**
+ * A thicket seen from afar: its round edge runs along `line`, clockwise, and it reaches down to `bottom`. The line is a
+ * list of x, y, x, y …
+ */
+export function thicket(line: readonly number[], bow: number, bottom: number, between: Random): string {
+  let [x, y] = line as [number, number];
+  let path = `M${fine(x)} ${fine(y)}`;
+  for (let index = 2; index < line.length; index += 2) {
+    const [dx, dy] = [line[index]! - x, line[index + 1]! - y];
+    const count = Math.max(1, Math.round(Math.hypot(dx, dy) / bow));
     for (let step = 1; step <= count; step++) {
       const t = step === count ? 1 : (step + between(-0.22, 0.22)) / count;
-      const radius = bow * between(0.52, 0.66);
-      path += `A${fine(radius)} ${fine(radius)} 0 0 1 ${fine(from[0] + (to[0] - from[0]) * t)} ${fine(from[1] + (to[1] - from[1]) * t)}`;
+      const radius = fine(bow * between(0.52, 0.66));
+      path += `A${radius} ${radius} 0 0 1 ${fine(x + dx * t)} ${fine(y + dy * t)}`;
     }
+    x += dx;
+    y += dy;
   }
-  return `${path}V${bottom}H${first[0]}Z`;
+  return `${path}V${fine(bottom)}H${fine(line[0]!)}Z`;
 }
 
-/** Light on the upper side of single bushes. */
-export function tufts(
-  count: number,
-  [left, top, right, bottom]: readonly [number, number, number, number],
-  size: number,
-  paint: string,
-  between: ReturnType<typeof dice>,
-): string {
-  let path = '';
-  for (let index = 0; index < count; index++) {
-    const half = size * between(0.6, 1.2);
-    path += `M${fine(between(left, right) - half)} ${fine(between(top, bottom))}a${fine(half)} ${fine(half * 0.9)} 0 0 1 ${fine(half * 2)} 0q${fine(-half)} ${fine(-half * 0.7)} ${fine(-half * 2)} 0Z`;
+/** Single bushes on a slope, also at x, y, x, y …: lit from above, they fade into what is below them. */
+export function bushes(places: readonly number[], size: number, paint: string, between: Random): string {
+  let shapes = '';
+  for (let index = 0; index < places.length; index += 2) {
+    const [x, y] = [places[index]!, places[index + 1]!];
+    const half = size * between(0.8, 1.25);
+    const edge = [-1, 0, -0.55, -0.62, 0.1, -0.85, 0.7, -0.5, 1, 0].map(
+      (part, at) => (at % 2 ? y : x) + part * half,
+    );
+    shapes += `<path d="${thicket(edge, half * 0.8, y + half * 0.4, between)}" fill="${fade(paint, `${paint}/0`)}"/>`;
   }
-  return `<path d="${path}" fill="${paint}"/>`;
+  return shapes;
 }
 
 const FINGERS = 17;
@@ -129,5 +126,15 @@ export function slitLeaf(colours: readonly [string, string, string]): string {
     `<path d="${half}" fill="${colours[0]}" stroke="${colours[0]}" stroke-width="7" stroke-linejoin="round"/>`,
     `<g transform="scale(-1 1)"><path d="${half}" fill="${colours[1]}" stroke="${colours[1]}" stroke-width="7" stroke-linejoin="round"/></g>`,
     `<path d="M0 30V-190M0 -30L60 -46M0 -66L64 -92M0 -104L44 -136M0 -30L-60 -46M0 -66L-64 -92M0 -104L-44 -136" fill="none" stroke="${colours[2]}" stroke-width="4" stroke-linecap="round"/>`,
+  ].join('');
+}
+
+/** 60 wide, its middle at 0, 0: it fell from a tree. */
+export function frangipani(): string {
+  const petal = `<path d="M0 2C-20 -8 -22 -32 -4 -38C12 -40 18 -18 0 2Z" fill="${fade('#FFFFFF', '#FFF6E6@.45', '#FFC83D')}"/>`;
+  return [
+    '<ellipse cx="2" cy="8" rx="32" ry="26" fill="#0B4A3C" opacity=".25"/>',
+    ...[0, 72, 144, 216, 288].map((turn) => at({ turn }, petal)),
+    '<circle r="3.5" fill="#F2A32B"/>',
   ].join('');
 }

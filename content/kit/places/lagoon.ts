@@ -53,12 +53,7 @@ function atoll(x: number, y: number, width: number, palms: readonly number[]): s
       );
     }),
     `<path d="${thicket(
-      [
-        [x - half * 0.8, y],
-        [x - half * 0.3, y - 26],
-        [x + half * 0.4, y - 22],
-        [x + half * 0.82, y],
-      ],
+      [x - half * 0.8, y, x - half * 0.3, y - 26, x + half * 0.4, y - 22, x + half * 0.82, y],
       20,
       y,
       between,
@@ -102,7 +97,7 @@ function upright(): string {
       far: 640,
       bottom: 1640,
       board: 74,
-      posts: [680, 740, 810, 890, 1200, 1470],
+      posts: [680, 740, 810],
     }),
     shoal(668, 1210),
     at({ x: 758, y: 1560, turn: -14 }, canoe()),
@@ -126,16 +121,16 @@ function wide(): string {
     water(layout),
     atoll(330, 470, 560, [-0.7, -0.4, -0.1, 0.2, 0.66]),
     atoll(2200, 470, 420, [-0.6, -0.1, 0.3]),
-    at({ x: 1650, y: 734, scale: 0.96 }, outrigger()),
+    at({ x: 1650, y: 734, scale: 0.91 }, outrigger()),
     pier({
       vanishing: [800, 470],
-      near: [40, 840, 1250],
+      near: [-50, 840, 1250],
       far: 600,
       bottom: 1350,
       board: 90,
       posts: [630, 680, 750, 860, 1080],
     }),
-    shoal(2080, 960, 1.3),
+    shoal(1985, 1105, 1.2),
     at({ x: 1690, y: 1150, turn: 62 }, canoe()),
   );
 }

@@ -1,7 +1,8 @@
 import { UPRIGHT_SIZE, WIDE_SIZE } from '../beaches';
 import { at, fade, glow, round } from '../draw';
-import { fanPalm, slitLeaf, thicket, tufts } from '../jungle';
+import { bushes, fanPalm, frangipani, slitLeaf, thicket } from '../jungle';
 import { dice, framed, LIGHTS, type Light, type SceneLayout, sky } from '../scene';
+import { fall, spray } from './cascade';
 import type { Place } from './Place';
 
 /** A grove of fan palms inland, where a waterfall fills a pool. */
@@ -13,52 +14,6 @@ const GROVE: Light = {
 };
 
 type Random = ReturnType<typeof dice>;
-type Point = readonly [x: number, y: number];
-
-/** One strand of the fall, from `top` to `foot` with its middle at `x`. */
-function strand(x: number, top: number, foot: number, width: number, between: Random): string {
-  const [a, b] = [width / 2, width * 0.58];
-  const lip = Math.min(a, 26);
-  const body = `M${x - a} ${top + lip}Q${x - a} ${top} ${x - a + lip} ${top}Q${x} ${top + 12} ${x + a - lip} ${top}Q${x + a} ${top} ${x + a} ${top + lip}C${x + a + 4} ${top + 160} ${x + b} ${foot - 200} ${x + b} ${foot}H${x - b}C${x - b} ${foot - 200} ${x - a - 4} ${top + 160} ${x - a} ${top + lip}Z`;
-  const streak = (thick: number) => {
-    const y = between(top + lip, foot - 130);
-    return `<rect x="${round(x + between(-0.46, 0.42) * width)}" y="${round(y)}" width="${round(thick)}" height="${round(Math.min(foot - y, between(70, 260)))}" rx="${round(thick / 2)}"/>`;
-  };
-  const streaks = () => Array.from({ length: Math.round(width / 8) }, () => streak(between(4, 9))).join('');
-  return [
-    `<path d="${body}" fill="${fade('#FFFFFF', '#CDF3F2@.3', '#E9FBF9')}"/>`,
-    `<g fill="#8FDDE3" opacity=".55">${streaks()}</g><g fill="#FFFFFF">${streaks()}</g>`,
-  ].join('');
-}
-
-/** Wet rock, which parts the water. */
-function rock(x: number, top: number, width: number, foot: number): string {
-  const half = width / 2;
-  const body = `M${x - half} ${foot}V${top + half * 0.9}Q${x - half} ${top} ${x} ${top}T${x + half} ${top + half * 0.9}V${foot}Z`;
-  return `<path d="${body}" fill="${fade('#79B7A6', '#4C9794@.25', '#2C7F84')}"/>`;
-}
-
-function fall(x: number, top: number, foot: number, between: Random): string {
-  return [
-    rock(x - 82, top + 8, 62, foot),
-    rock(x + 94, top + 26, 74, foot),
-    strand(x, top, foot, 112, between),
-    strand(x + 74, top + 56, foot, 26, between),
-    rock(x + 54, top + 30, 30, foot),
-  ].join('');
-}
-
-/** Where it meets the pool. */
-function spray(x: number, y: number, width: number): string {
-  const ring = (size: number, opacity: number) =>
-    `<ellipse cx="${x}" cy="${y + 14}" rx="${width * size}" ry="${width * size * 0.2}" fill="#FFFFFF" opacity="${opacity}"/>`;
-  return [
-    ring(1.25, 0.2),
-    ring(0.98, 0.35),
-    ring(0.74, 0.9),
-    `<ellipse cx="${x}" cy="${y - 20}" rx="${width * 1.1}" ry="${width * 0.7}" fill="${glow('#FFFFFF/.95', '#FFFFFF/.5@.45', '#FFFFFF/0')}"/>`,
-  ].join('');
-}
 
 const FAR = fade('#A5DFCF', '#D3F3E2@.5');
 const MIDDLE = fade('#6FC6A8', '#A8E0C8@.6');
@@ -67,14 +22,8 @@ const NEAR = fade('#63C184', '#2E9C7C@.3', '#1C7F78');
 /** A round tower of rock under leaves, as they stand in the mist behind the grove. */
 function tower(x: number, top: number, width: number, paint: string, foot: number, between: Random): string {
   const half = width / 2;
-  const line: Point[] = [
-    [x - half, top + width * 1.5],
-    [x - half * 0.86, top + width * 0.5],
-    [x - half * 0.4, top + width * 0.06],
-    [x + half * 0.3, top],
-    [x + half * 0.8, top + width * 0.4],
-    [x + half, top + width * 1.5],
-  ];
+  const edge = [-1, 1.5, -0.86, 0.5, -0.4, 0.06, 0.3, 0, 0.8, 0.4, 1, 1.5];
+  const line = edge.map((part, index) => (index % 2 ? top + part * width : x + part * half));
   return `<path d="${thicket(line, width * 0.2, foot, between)}" fill="${paint}"/>`;
 }
 
@@ -87,7 +36,7 @@ function glade(width: number, shore: number, height: number, between: Random): s
     return `${path}V${height + 10}H-20Z`;
   };
   const spots = Array.from({ length: Math.round((width * (height - shore)) / 26000) }, () => {
-    const size = between(26, 70);
+    const size = between(50, 130);
     return `<ellipse cx="${round(between(0, width))}" cy="${round(between(shore + 60, height))}" rx="${round(size)}" ry="${round(size * 0.3)}"/>`;
   });
   const blades = Array.from({ length: Math.round((width * (height - shore)) / 9000) }, () => {
@@ -98,19 +47,19 @@ function glade(width: number, shore: number, height: number, between: Random): s
     `<path d="${bank(-26)}" fill="#C4F3DF" opacity=".6"/>`,
     `<path d="${bank(0)}" fill="#4E9B6C"/>`,
     `<path d="${bank(14)}" fill="${fade('#BFE494', '#8FCE7C', '#57AB68')}"/>`,
-    `<g fill="#E9F7B0" opacity=".3">${spots.join('')}</g>`,
+    `<g fill="${glow('#F4FBC4/.6', '#F4FBC4/.35@.6', '#F4FBC4/0')}">${spots.join('')}</g>`,
     `<path d="${blades.join('')}" fill="none" stroke="#4FA564" stroke-width="3.5" stroke-linecap="round" opacity=".5"/>`,
   ].join('');
 }
 
-/** Mist over the water, and bushes at its far bank. */
+const mist = (width: number, water: number) =>
+  `<rect y="${water - 300}" width="${width}" height="300" fill="${fade('#E9F9EA/0', '#E9F9EA/.85')}"/>`;
+
+/** Bushes along the far side of the pool. */
 function farBank(width: number, water: number, between: Random): string {
-  const line: Point[] = [[-30, water - 10]];
-  for (let x = 120; x < width + 200; x += 150) line.push([x, water - between(14, 54)]);
-  return [
-    `<rect y="${water - 300}" width="${width}" height="300" fill="${fade('#E9F9EA/0', '#E9F9EA/.85')}"/>`,
-    `<path d="${thicket(line, 34, water, between)}" fill="${fade('#5DBE92', '#2F9C85')}"/>`,
-  ].join('');
+  const line = [-30, water - 60];
+  for (let x = 120; x < width + 200; x += 150) line.push(x, water - between(40, 80));
+  return `<path d="${thicket(line, 34, water, between)}" fill="${fade('#55B98D', '#2A917F')}"/>`;
 }
 
 function pool(width: number, top: number, bottom: number, between: Random): string {
@@ -135,6 +84,9 @@ const floorLeaves = () =>
     at({ x: 26, y: 10, turn: 26, scale: 1.1 }, slitLeaf(FLOOR)),
   ].join('');
 
+const flowers = (x: number, y: number, scale = 1) =>
+  at({ x, y, scale }, at({ x: -52, y: 26, scale: 0.8 }, frangipani()), at({ turn: 20 }, frangipani()));
+
 function upright(): string {
   const between = dice(5);
   const { width, height } = UPRIGHT_SIZE;
@@ -149,27 +101,17 @@ function upright(): string {
     sky(layout),
     tower(600, 130, 210, FAR, water, between),
     tower(420, 250, 170, FAR, water, between),
-    tower(700, 270, 240, MIDDLE, water, between),
+    tower(684, 270, 250, MIDDLE, water, between),
     tower(490, 350, 150, MIDDLE, water, between),
-    farBank(width, water, between),
+    mist(width, water),
     `<path d="${thicket(
-      [
-        [-40, 170],
-        [40, 150],
-        [90, 196],
-        [210, 200],
-        [270, 180],
-        [340, 260],
-        [366, 420],
-        [420, 600],
-        [430, 800],
-      ],
+      [-40, 170, 40, 150, 90, 196, 210, 200, 270, 180, 340, 260, 366, 420, 420, 600, 430, 800],
       56,
       water,
       between,
     )}" fill="${NEAR}"/>`,
-    tufts(16, [230, 220, 330, 440], 20, '#8AD890', between),
-    tufts(10, [0, 190, 60, 440], 20, '#8AD890', between),
+    bushes([296, 262, 322, 350, 290, 400, 10, 250, 30, 380, 372, 520], 34, '#8FDB92', between),
+    farBank(width, water, between),
     fall(142, 206, water + 10, between),
     pool(width, water, shore, between),
     spray(150, water + 10, 140),
@@ -177,6 +119,7 @@ function upright(): string {
     at({ x: 812, y: 1150 }, fanPalm(860, -70, 1.05)),
     at({ x: 0, y: 1590 }, floorLeaves()),
     at({ x: width, y: 1590, scale: [-1, 1] }, floorLeaves()),
+    flowers(736, 1500),
   );
 }
 
@@ -202,27 +145,26 @@ function wide(): string {
     tower(1700, 280, 260, MIDDLE, water, between),
     tower(1950, 210, 300, MIDDLE, water, between),
     tower(2330, 330, 300, MIDDLE, water, between),
-    farBank(width, water, between),
+    mist(width, water),
     `<path d="${thicket(
       [
-        [-40, 60],
-        [180, 40],
-        [400, 96],
-        [560, 70],
-        [640, 130],
-        [760, 136],
-        [830, 110],
-        [900, 190],
-        [930, 330],
-        [980, 480],
-        [1000, 640],
+        -40, 60, 180, 40, 400, 96, 560, 70, 640, 130, 760, 136, 830, 110, 900, 190, 930, 330, 980, 480, 1000,
+        640,
       ],
       62,
       water,
       between,
     )}" fill="${NEAR}"/>`,
-    tufts(24, [780, 150, 900, 600], 24, '#8AD890', between),
-    tufts(40, [0, 110, 560, 600], 24, '#8AD890', between),
+    bushes(
+      [
+        850, 210, 884, 330, 846, 420, 910, 520, 90, 170, 250, 260, 60, 360, 180, 470, 330, 200, 470, 180, 520,
+        330, 440, 460, 300, 600, 40, 620, 560, 560,
+      ],
+      46,
+      '#7FD08C',
+      between,
+    ),
+    farBank(width, water, between),
     fall(690, 136, water + 10, between),
     pool(width, water, shore, between),
     spray(700, water + 10, 140),
@@ -232,6 +174,7 @@ function wide(): string {
     at({ x: 390, y: 960 }, fanPalm(640, -40, 1.25)),
     at({ x: 210, y: 1320, scale: 1.1 }, floorLeaves()),
     at({ x: 2190, y: 1320, scale: [-1.1, 1.1] }, floorLeaves()),
+    flowers(2120, 1180, 1.2),
   );
 }
 
