@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { bootConfig, connectorAttributes } from '../../page/bootConfig';
 import { local } from '../../page/deployments/local';
 import * as errors from '../core/errors';
+import { pass, startGame } from '../testing/startGame';
 import { vandrel } from '../vandrel';
 import { checkDeployment } from './deploymentChecks';
 
@@ -29,4 +30,22 @@ test.each(pages)('%s with the %s payments server starts with %i reports', (sourc
   const next = vi.fn();
   checkDeployment(next);
   expect([report.mock.calls.length, next.mock.calls.length]).toEqual([reports, 1]);
+});
+
+test.each([
+  ['remoteConfig', /^\/(quillery\/(config|adjust|ecpm)\.json|common)/],
+  ['metrics', /\/events/],
+  ['chat', /\/chat/],
+  ['multiplayer', /^\/(country|bots|requests)/],
+  ['payments', /getbyip/],
+  ['deployment', /-rest/],
+])('an empty address of "%s" switches its service off', (field, paths) => {
+  const listAsked = (deployment?: object) => {
+    const app = startGame({ level: 80, deployment });
+    app.showMap();
+    pass(60_000);
+    return app.requests.map(({ path }) => path).filter((path) => paths.test(path));
+  };
+  expect(listAsked()).not.toEqual([]);
+  expect(listAsked({ [field]: '' })).toEqual([]);
 });

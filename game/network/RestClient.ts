@@ -123,6 +123,8 @@ export const RestClient = {
 
   /** Sends a body as it is and awaits no answer. */
   sendRaw(method: Method, address: string, body: string): void {
+    // Without a server in the deployment, it would go to wherever the page came from.
+    if (!isWhole(address)) return;
     const request = new XMLHttpRequest();
     try {
       request.open(method, address, true);
@@ -164,6 +166,7 @@ function isWhole(path: string): boolean {
 }
 
 function refuse(path: string): string | undefined {
+  if (!isWhole(path) && !vandrel.config.restApiURL) return 'The deployment names no server';
   if (vandrel.flags) return vandrel.flags.norest ? 'Rest is not available for this platform' : undefined;
   return connector.config.norest && !path.startsWith('http') ? 'Rest is not running' : undefined;
 }

@@ -30,6 +30,7 @@ import { createRequestClass } from '../../local/testing/createRequestClass';
 import { TestPhone } from '../../local/testing/TestPhone';
 import { version } from '../../package.json';
 import { bootConfig, connectorAttributes } from '../../page/bootConfig';
+import type { Deployment } from '../../page/deployments/Deployment';
 import { localDeployment } from '../../page/deployments/local';
 import { LogTimeStart } from '../boot/LogTimeStart';
 import { onStart } from '../boot/start';
@@ -67,6 +68,8 @@ export interface GameStart {
   hasAds?: boolean;
   /** The engine is slow: the connector has so long to itself before the game begins. */
   gameDelayMs?: number;
+  /** Addresses other than those of the local servers. */
+  deployment?: Partial<Deployment>;
   /** Before each start: the phone is there, the page is not. */
   prepare?(app: App): void;
 }
@@ -184,8 +187,9 @@ export class App {
 
   private loadPage(): void {
     const isOnline = () => this.isOnline && this.phone.handset.isOnline && !this.isDead;
+    const deployment = { ...DEPLOYMENT, ...this.options.deployment };
     openPage({
-      attributes: connectorAttributes(version, DEPLOYMENT),
+      attributes: connectorAttributes(version, deployment),
       Request: createRequestClass(this.servers, isOnline),
       isOnline,
       onReload: () => {
@@ -194,7 +198,7 @@ export class App {
     });
     overhear(this.servers, 'answer', (request) => running?.requests.push(request));
     unloadGame();
-    vandrel.config = structuredClone(bootConfig(BUILD, DEPLOYMENT));
+    vandrel.config = structuredClone(bootConfig(BUILD, deployment));
     vandrel.effects = new Effects();
     LogTimeStart.active = new LogTimeStart();
     showEmptyScene();

@@ -27,7 +27,8 @@ export function initialize(): void {
 function findConfigAddress({ remoteConfigURL, payApiURL }: StartParameters): string | undefined {
   const remote = globalThis.CONNECTOR_CONFIG?.remote;
   if (remote?.startsWith(REMOTE_PREFIX) && remoteConfigURL) return resolveRemote(remote, remoteConfigURL);
-  return payApiURL ? `${payApiURL}/config.json` : undefined;
+  // An empty address is a deployment without remote files. Only a page that says nothing means the older place.
+  return payApiURL && remoteConfigURL === undefined ? `${payApiURL}/config.json` : undefined;
 }
 
 /** Tries until a file arrives, but no longer than the player may be kept waiting. */
@@ -61,7 +62,7 @@ function createConfig(parameters: StartParameters, file?: ConfigFile): Connector
   const record = file ?? builtIn;
 
   const { projectPath, isRussian, ...values } = parameters;
-  if (!values.metricsApiURL && record && !record.debugMode) {
+  if (values.metricsApiURL === undefined && record && !record.debugMode) {
     values.metricsApiURL = (isRussian ? DEFAULT_SERVERS.ruMetrics : DEFAULT_SERVERS.metrics) + projectPath;
   }
   // What the page doesn't give is absent, whatever the file says: such a service is off.

@@ -63,5 +63,5 @@ function findAddress(): string | undefined {
   const { remoteConfigURL, payApiURL } = connector.config;
   const remote = globalThis.CONNECTOR_ADJUST?.remote;
   if (remote?.startsWith(REMOTE_PREFIX) && remoteConfigURL) return remote;
-  return payApiURL ? `${payApiURL}/adjust.json` : undefined;
+  return payApiURL && remoteConfigURL === undefined ? `${payApiURL}/adjust.json` : undefined;
 }

@@ -67,7 +67,7 @@ export class Chat extends EventEmitter<{
     if (vandrel.chat.hasUnread) return true;
     const { info, MOBAGE, SP_MOBAGE, GDCOM, COOLMATHGAMES, PCSTORE, ARKADIUM } = connector;
     const without: string[] = [MOBAGE, SP_MOBAGE, GDCOM, COOLMATHGAMES, PCSTORE, ARKADIUM];
-    return !vandrel.flags.norest && !without.includes(info.source);
+    return Boolean(vandrel.config.crmApiURL) && !vandrel.flags.norest && !without.includes(info.source);
   }
 
   init(): void {
@@ -106,7 +106,7 @@ export class Chat extends EventEmitter<{
   /** `onSuccess` hears what the server has sent, which a newer list may have overtaken. */
   load(onSuccess?: (records?: unknown) => void, onFailure?: (failure: RestFailure) => void): void {
     this.lastLoad = Date.now();
-    if (isLocalhost()) {
+    if (isLocalhost() || !vandrel.config.crmApiURL) {
       onSuccess?.();
       return;
     }
