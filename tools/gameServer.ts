@@ -11,7 +11,7 @@ import { type ListenOptions, listen, type RunningServers, startServers } from '.
 import { type PageParts, renderPage } from '../page/html';
 import { ContentError, packContent } from './packer';
 import { drawIcon, readPageFiles } from './pageFiles';
-import { cache, dist } from './paths';
+import { cache, dist, root } from './paths';
 import { buildScripts, PORTAL_SCRIPTS, SCRIPTS, type ScriptName } from './scripts';
 import { listStartFiles } from './startFiles';
 
@@ -30,6 +30,9 @@ const TYPES: Record<string, string> = {
 const EDITIONS = { app: SCRIPTS, portal: PORTAL_SCRIPTS };
 type Edition = keyof typeof EDITIONS;
 const SCRIPT_PATH = /^\/(?:(portal)\/)?(\w+)\.js$/;
+
+/** Up to the first name with an ending: a file that draws several pictures stands before the picture's key. */
+const SOURCE_PATH = /^\/content\/(.*?\.[^/]+)/;
 
 const IS_TEXT = /^(text|application|image\/svg)/;
 
@@ -124,7 +127,7 @@ export async function startGameServer(options: GameServerOptions = {}): Promise<
     const [, edition = 'app', name = ''] = SCRIPT_PATH.exec(path) ?? [];
     const scripts = await editions.get(edition as Edition);
     if (scripts && Object.hasOwn(scripts, name)) return script(scripts[name as ScriptName]);
-    return (await site.findPanel(path, request)) ?? readPacked(path);
+    return (await site.findPanel(path, request)) ?? (await readSource(path)) ?? readPacked(path);
   }
 
   /** No file that a player gets changes, so it is compressed once. */
@@ -181,11 +184,23 @@ function readAddress({ headers, url = '/' }: IncomingMessage): URL {
   return blameSender(() => new URL(`http://${headers.host ?? 'localhost'}${url}`));
 }
 
+/** Undefined for a path that leads out of the folder. */
+async function readWithin(folder: string, path: string): Promise<Buffer | undefined> {
+  const file = join(folder, normalize(blameSender(() => decodeURIComponent(path))));
+  return file.startsWith(folder) ? readFile(file).catch(() => undefined) : undefined;
+}
+
+/** What an artist or writer would edit: the tools of a debug build link to it. */
+async function readSource(path: string): Promise<Answer | undefined> {
+  const [, file] = SOURCE_PATH.exec(path) ?? [];
+  const body = file && (await readWithin(`${root}content/`, file));
+  return body ? { type: TYPES[extname(file)] ?? 'text/plain; charset=utf-8', body } : undefined;
+}
+
 async function readPacked(path: string): Promise<Answer | undefined> {
-  const file = join(dist, normalize(blameSender(() => decodeURIComponent(path))));
-  const body = file.startsWith(dist) ? await readFile(file).catch(() => undefined) : undefined;
+  const body = await readWithin(dist, path);
   // Packed files are named by their content.
-  return body && { type: TYPES[extname(file)] ?? 'application/octet-stream', body, caching: FOR_EVER };
+  return body && { type: TYPES[extname(path)] ?? 'application/octet-stream', body, caching: FOR_EVER };
 }
 
 /** What is sound is there after a problem; the rest is named where the developer looks. */

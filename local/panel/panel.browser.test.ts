@@ -18,8 +18,9 @@ afterAll(async () => {
 
 test('odd addresses are refused and the server goes on, for this machine alone', async () => {
   const statuses: number[] = [];
-  for (const path of ['/', '%E0', '?goto=moon', '']) statuses.push((await fetch(game.url + path)).status);
-  expect(statuses).toEqual([404, 400, 400, 200]);
+  const paths = ['/', '%E0', '?goto=moon', 'content/..%2Fpackage.json', 'content/kit/signs.ts', ''];
+  for (const path of paths) statuses.push((await fetch(game.url + path)).status);
+  expect(statuses).toEqual([404, 400, 400, 404, 200, 200]);
   const outer = Object.values(networkInterfaces())
     .flat()
     .find((network) => network?.family === 'IPv4' && !network.internal);

@@ -1,6 +1,7 @@
 import { color, Node, type SkeletonPose, type Slot, Sprite, type SpriteFrame } from '#engine';
 import { Layout, UI } from '#game';
 import { getSeverityColor, type PreviewEntry } from './analysis';
+import { FileLink } from './FileLink';
 import {
   ACCENT,
   arrangeIn,
@@ -82,6 +83,8 @@ export class ImageRow extends Layout {
   private readonly thumbnailColumn = new Node();
   private readonly title = new Node();
   private readonly fileName: UI.LabelTTF;
+  /** Absent for the tools' own pictures, and where the build names no files. */
+  readonly link?: FileLink;
   private readonly table?: ScaleTable;
   private readonly ranges: Layout[];
   private readonly information: Layout;
@@ -98,6 +101,9 @@ export class ImageRow extends Layout {
     this.thumbnailColumn.addChild(this.thumbnail);
     this.fileName = createText(image.name);
     this.fileName.setAnchorPoint(0, 1);
+    if (image.path && !image.path.includes('dev_resources')) {
+      this.link = new FileLink(this.fileName, image.path);
+    }
     this.pinnedBadge.setAnchorPoint(1, 1);
     this.pinnedBadge.setVisible(false);
     this.title.addChild(this.fileName);
@@ -113,13 +119,14 @@ export class ImageRow extends Layout {
   }
 
   fitWidth(thumbnailWidth: number, scale: number, width: number): void {
-    const { thumbnail, thumbnailColumn, title, fileName, pinnedBadge, table } = this;
+    const { thumbnail, thumbnailColumn, title, fileName, link, pinnedBadge, table } = this;
     thumbnail.setScale(scale);
     thumbnailColumn.setContentSize(thumbnailWidth, thumbnail.height * scale);
     thumbnail.setPosition(thumbnailWidth / 2, thumbnailColumn.height / 2);
     // Where the name would reach the badge, the badge has a line of its own above it.
     fileName.setDimensions(0, 0);
     const isBeside = fileName.width + S / 4 + pinnedBadge.width <= width;
+    link?.fitWidth(Math.min(fileName.width, width));
     fileName.setDimensions(width, 0);
     title.setContentSize(width, fileName.height + (isBeside ? 0 : pinnedBadge.height));
     fileName.setPosition(0, fileName.height);

@@ -189,11 +189,14 @@ export class SpineScaleDetails extends Layout {
 
   private createRow(region: string, entry: ImageRow['entry']): ImageRow {
     const imageRow = new ImageRow(entry, this.animationFrames.get(region)!);
-    UI.applyHover(imageRow.thumbnail, {
-      interactiveScale: false,
-      onMouseOver: () => this.showOutline(region),
-      onMouseOut: () => this.removeOutline(region),
-    });
+    for (const node of [imageRow.thumbnail, imageRow.link?.label]) {
+      if (!node) continue;
+      UI.applyHover(node, {
+        interactiveScale: false,
+        onMouseOver: () => this.showOutline(region),
+        onMouseOut: () => this.removeOutline(region),
+      });
+    }
     UI.onClick(imageRow.thumbnail, () => this.toggleOverlay(region), { interactiveScale: false });
     return imageRow;
   }

@@ -15,6 +15,10 @@ play(
       await new Promise<void>((onSuccess) =>
         vandrel.bundleLoader.loadBundles(['persons_main', 'editor_buttons'], { onSuccess }),
       );
+      // As in a debug build, which names the files of its pictures.
+      bundles.ui!.meta.originalPaths = {
+        hero_tail_png: 'content/bundles/hud/person_hero/person_hero.pictures.ts/hero_tail_png',
+      };
       const hero = new Person('hero');
       hero.spine.setScale(0.7);
       hero.setPosition(300, 700);
@@ -64,6 +68,11 @@ play(
     if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}/inspector.png` });
     await player.taps('thumbnail');
     await player.seesNoMore('Pinned');
+
+    const file = page.context().waitForEvent('page');
+    await player.taps('fileLink');
+    expect(await (await file).innerText('body')).toContain('heroPictures');
+    await (await file).close();
 
     await player.taps('animationBack');
     await player.sees('pointing');
