@@ -1,4 +1,6 @@
+import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { root } from '../paths';
 import { LANGUAGES, type LanguageCode } from './languages';
 import { readBoardWords, readWords } from './wordLists';
 
@@ -13,9 +15,9 @@ const everyday: [language: LanguageCode, kind: string, words: string][] = [
   ['en', 'harmless words that look rude', 'prices spices hoe jew cocky'],
   ['en', 'family, kitchen and phone', 'nan gran loo ramen gif'],
   ['fr', 'small words', 'les eux dont chez puisque guere'],
-  ['fr', 'household words and their forms', 'cil ortie taie rapees sciee velue'],
+  ['fr', 'household words and their forms', 'cil ortie taie rapees sciee velue jardine verglas'],
   ['fr', 'harmless words that look rude', 'cones rape chatte retard'],
-  ['fr', 'new and colloquial words', 'tag nerd alien nacho bavoir miam'],
+  ['fr', 'new and colloquial words', 'tag nerd alien nacho bavoir miam tacle'],
   ['de', 'small words', 'die sie wir nie weil auch zum ihren'],
   ['de', 'plain words and their forms', 'kies beet farn erze geh kleines lief'],
   ['de', 'harmless words that look rude', 'sau scheide jude'],
@@ -23,7 +25,7 @@ const everyday: [language: LanguageCode, kind: string, words: string][] = [
   ['de', 'new words', 'pin mega retro'],
   ['de', 'words that capital letters write without an "ß"', 'fuss heisse grösste wusste'],
   ['es', 'small words', 'los ella desde aunque nunca'],
-  ['es', 'household words and their forms', 'cepo oblea cosen unto tersa'],
+  ['es', 'household words and their forms', 'cepo oblea cosen unto tersa loncha babero'],
   ['es', 'harmless words that look rude', 'coger concha judio'],
   ['es', 'verbs with their pronouns', 'irse verlo dalo dame muevete duchate'],
   ['it', 'small words', 'ciao noi non che mai una nello'],
@@ -33,12 +35,12 @@ const everyday: [language: LanguageCode, kind: string, words: string][] = [
   ['it', 'verbs with their pronouns', 'farlo dammi fammi amami porlo siediti'],
   ['it', 'every tense of the auxiliary verbs', 'avro avrei avra fossero'],
   ['nl', 'small words', 'hij mijn elke omdat nooit'],
-  ['nl', 'plain words and their forms', 'riet rode kleine doet bent oren uien'],
+  ['nl', 'plain words and their forms', 'riet rode kleine doet bent oren uien aankomt'],
   ['nl', 'harmless words that look rude', 'eikel piste jood naaien'],
   ['nl', 'plurals that are written with an apostrophe', 'autos babys'],
   ['nl', 'words that films seldom use', 'beraad inland'],
   ['ru', 'nouns that are names or abbreviations too', 'внук бак роман вера'],
-  ['ru', 'new and colloquial nouns', 'чат лайк телик флешка'],
+  ['ru', 'new and colloquial nouns', 'чат лайк телик флешка карате чарт'],
   ['ru', 'plurals without a singular in use', 'дети усы деньги'],
   ['ru', 'harmless words that look rude', 'член еврей сук'],
   ['ja', 'small words', 'いつ これ しかし いいえ よん すこし'],
@@ -51,7 +53,7 @@ const rude: [language: LanguageCode, words: string][] = [
   ['en', 'kraut krauts wog shitted whoring rectums welched'],
   ['fr', 'chie chiait branle foutue negres romanos nabots'],
   ['de', 'ärsche bumst kotzte negern getürkt'],
-  ['es', 'cago caguen jodida follado putas mamala neonazi gringas nacos'],
+  ['es', 'cago caguen jodida follado putas mamala neonazi gringas nacos chota'],
   ['it', 'fotto fottuta zingara stronzi'],
   ['nl', 'zeik neukte negers kutjes kanker kotste'],
   ['ru', 'курва москаль жидовка кацап'],
@@ -73,4 +75,12 @@ test.each(codes)('the lists that %s keeps by hand were collected after their las
   expect(listRefused(language, readWords(language, 'accept'))).toEqual([]);
   const never = readWords(language, 'never');
   expect(listRefused(language, never)).toEqual(never);
+});
+
+test('every package that words come from is named in the notice that ships', () => {
+  const read = (path: string) => readFileSync(`${root}/${path}`, 'utf8');
+  const { dependencies } = JSON.parse(read('tools/levels/package.json')) as { dependencies: object };
+  const notice = read('content/levels/NOTICE.md');
+  const names = Object.keys(dependencies).map((name) => name.replace(/^(@.+\/language-).*/, '$1*'));
+  expect(names.filter((name) => !notice.includes(`\`${name}\``))).toEqual([]);
 });

@@ -8,24 +8,27 @@ import { LANGUAGES, type Language, type LanguageCode } from '../languages';
 import { formatWords, pathOf, readBoardWords, readWords } from '../wordLists';
 import type { Dictionary } from './Dictionary';
 import { doubtBoard } from './doubtBoard';
-import { readDutch } from './dutchWords';
 import { readJapanese } from './japaneseWords';
-import { readListed } from './listedWords';
+import { readEnglish } from './listedWords';
 import { readRudeWords } from './rudeWords';
 import { readRussian } from './russianWords';
 import { readSeenWords } from './seenWords';
+import { readDutch, readFrench, readSpanish } from './spelledWords';
 import { readGerman, readItalian } from './tabledWords';
 
 const DICTIONARIES: Record<LanguageCode, (seen: ReadonlySet<string>) => Dictionary | Promise<Dictionary>> = {
-  en: () => readListed('en'),
-  fr: () => readListed('fr'),
-  es: () => readListed('es'),
+  en: readEnglish,
+  fr: readFrench,
+  es: readSpanish,
   de: readGerman,
   it: readItalian,
   nl: readDutch,
   ru: readRussian,
   ja: readJapanese,
 };
+
+/** People have chosen every word of these for a spelling checker, and few are out of use. */
+const CHOSEN_WORD_BY_WORD: readonly LanguageCode[] = ['fr', 'es', 'nl'];
 
 /**
  * An odd word that is accepted costs a cookie, an everyday word that is refused costs a review. So every short word is
@@ -48,7 +51,8 @@ async function collect({ code, alphabet, shortestWord, biggestWheel }: Language)
   const fits = (word: string) =>
     alphabet.test(word) && word.length >= shortestWord && word.length <= biggestWheel;
   // Five letters or three kana.
-  const accepted = new Set([...byHand, ...listAccepted(dictionary, seen, 2 * shortestWord - 1)]);
+  const longestShortWord = CHOSEN_WORD_BY_WORD.includes(code) ? biggestWheel : 2 * shortestWord - 1;
+  const accepted = new Set([...byHand, ...listAccepted(dictionary, seen, longestShortWord)]);
   const extra = [...accepted].filter((word) => fits(word) && !board.has(word) && !rude.has(word));
   const blocked = [...rude].filter(fits);
   writeFileSync(pathOf(code, 'extra'), formatWords(extra));
