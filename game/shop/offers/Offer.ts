@@ -41,6 +41,7 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
   bundle?: string;
   sideBarJson?: VirtualJson;
   extraBarIcon?: ExtraBarIcon;
+  shopIcon?: string;
   countdown?: CountDown;
   /** For a window that a mission's start need not open again. */
   offerWindowShown?: boolean;
@@ -62,7 +63,7 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
 
   /** Goes on with the run of that record, or begins one. */
   load(record?: OfferRecord): void {
-    const { schedule, bundle, sideBarJson, extraBarIcon, force } = this.config;
+    const { schedule, bundle, sideBarJson, extraBarIcon, shopIcon, force } = this.config;
     this.fresh = !record?.started;
     const begin = () => (schedule ? parseWeekdayRange(schedule).startDate.getTime() : Date.now());
     this.started = record?.started ? withoutFuture(record.started) : begin();
@@ -74,6 +75,7 @@ export class Offer<OwnLogic extends Logic = Logic> extends EventEmitter<{ outdat
     this.bundle = this.chooseByStage(bundle);
     this.sideBarJson = this.chooseByStage(sideBarJson);
     this.extraBarIcon = this.chooseByStage(extraBarIcon);
+    this.shopIcon = this.chooseByStage(shopIcon);
     this.onUpdateState();
   }
 

@@ -63,7 +63,7 @@ export interface OfferConfig {
   // Its tile in the shop
   tileShopPriority?: number;
   title?: string;
-  shopIcon?: string;
+  shopIcon?: ByStage<string>;
   shopTab?: number;
 
   product?: string;

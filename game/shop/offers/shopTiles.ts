@@ -17,7 +17,8 @@ export function listShopProducts(tab: number = SHOP_TABS.HARD_CURRENCY): ShopPro
   if (!environment.isMainScene() && !environment.isGameScene()) return [];
   return Object.values(offerManager.offers).flatMap((offer) => {
     const { config, logic } = offer;
-    const { shopTab, shopIcon = offer.name.toLowerCase().replace(/\d/g, '') } = config;
+    const { shopTab } = config;
+    const { shopIcon = offer.name.toLowerCase().replace(/\d/g, '') } = offer;
     const isOnTab =
       shopTab === undefined
         ? tab === SHOP_TABS.HARD_CURRENCY && bundles.tile_shop?.frames[shopIcon]

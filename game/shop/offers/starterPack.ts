@@ -93,6 +93,7 @@ addEntry(OFFERS_BY_FEATURE, 'starter_pack', () => {
     logic: PackOfferLogic,
     bundle: 'starter_pack',
     sideBarJson: [jsons.pack_icon_json!, jsons.pack1_icon_json!, jsons.pack2_icon_json!],
+    shopIcon: ['pack', 'pack1', 'pack2'],
     view: PackWindow,
     pendingWindow: true,
     productByStage: ['starterPack0', 'starterPack', 'starterPack2'],

@@ -8,7 +8,7 @@ import { FAR_LEAVES, type FrondLook, frond, LEAVES } from '../../../kit/palms';
 import { royalCrown } from '../../../kit/royalCrown';
 import { slab } from '../../../kit/slab';
 import { spark } from '../../../kit/sparkles';
-import { beachBag } from '../../../kit/wares';
+import { beachBag, crate, seaChest } from '../../../kit/wares';
 import { CARD_MARGIN, TILE } from './tileParts';
 
 /** Only as wide as its corners need: the tiles stretch its middle. */
@@ -46,12 +46,17 @@ const treasure = coins(
   ...[stack(-92, 40, 3), stack(92, 40, 3), lying(-44, 43), lying(46, 43)],
 );
 
-/** Boosters and coins around a centrepiece. */
-function pack(middle: string): string {
+const magnifier = at({ x: 74, y: 14, scale: 0.66 }, ICONS.magnifier);
+const secondBulb = at({ x: 72, y: 8, scale: 0.72, turn: 18 }, ICONS.bulb);
+
+/** Boosters and coins around a centrepiece. It shows each kind of booster that is sold, and no other. */
+function pack(middle: string, right = magnifier): string {
   const bulb = at({ x: -72, y: 8, scale: 0.72, turn: -18 }, ICONS.bulb);
-  const magnifier = at({ x: 74, y: 14, scale: 0.66 }, ICONS.magnifier);
-  return picture(230, 220, halo(108) + bulb + magnifier + middle + pile(1, 84, 0.66));
+  return picture(230, 220, halo(108) + bulb + right + middle + pile(1, 84, 0.66));
 }
+
+/** What the side icon and the window show too. It holds what is sold already. */
+const starterPack = (ware: string) => picture(230, 220, halo(108) + at({ y: 2, scale: 1.9 }, ware));
 
 /** Three fronds from one root below the picture's edge. */
 const tuft = (x: number, top: number, colours: FrondLook['colours']) =>
@@ -120,13 +125,15 @@ export default {
   shop_coins_small_png: some,
   shop_coins_medium_png: many,
   shop_coins_large_png: treasure,
-  pack500_png: pack(standing(0, 30, 0.9)),
+  pack500_png: pack(standing(0, 30, 0.9), secondBulb),
   pack1800_png: pack(at({ y: 20, scale: 1.1 }, ICONS.gift)),
   pack3800_png: pack(at({ y: 26, scale: 1.2 }, chest())),
   pack6000_png: pack(openChest(24, 1.25)),
   pack25000_png: pack(openChest(24, 1.25) + at({ y: -70, scale: 0.7 }, royalCrown())),
 
   // An offer is listed in the shop only if a picture has its name.
-  pack: pack(at({ y: -4, scale: 1.6 }, beachBag())),
+  pack: starterPack(beachBag()),
+  pack1: starterPack(crate()),
+  pack2: starterPack(seaChest()),
   noads: picture(230, 220, halo(108) + pile(1, 84, 0.66) + at({ y: -14, scale: 1.6 }, ICONS.noAds)),
 };
