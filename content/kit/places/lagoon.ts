@@ -77,27 +77,29 @@ function shoal(x: number, y: number, scale = 1): string {
 function upright(): string {
   const layout: SceneLayout = {
     ...UPRIGHT_SIZE,
-    horizon: 470,
+    horizon: 340,
     light: CLEAR,
     decor: [
-      { kind: 'cloud', x: 120, y: 250, size: 0.8 },
-      { kind: 'cloud', x: 740, y: 330, size: 0.7 },
+      { kind: 'cloud', x: 150, y: 90, size: 0.7 },
+      { kind: 'cloud', x: 700, y: 250, size: 0.6 },
     ],
   };
   return framed(
     layout,
     sky(layout),
     water(layout),
-    atoll(110, 470, 330, [-0.62, -0.2, 0.16, 0.6]),
-    atoll(770, 470, 240, [-0.5, 0.1]),
-    at({ x: 500, y: 862 }, outrigger()),
+    atoll(60, 340, 300, [-0.6, -0.2, 0.16, 0.6]),
+    atoll(800, 340, 210, [-0.5, 0.1]),
+    at({ x: 262, y: 366, scale: 0.2 }, outrigger('straw')),
+    at({ x: 660, y: 358, scale: 0.17 }, outrigger('ivory')),
+    at({ x: 456, y: 570, scale: 0.64 }, outrigger()),
     pier({
-      vanishing: [190, 470],
+      vanishing: [190, 340],
       near: [-90, 250, 1430],
-      far: 640,
+      far: 520,
       bottom: 1640,
       board: 74,
-      posts: [680, 740, 810],
+      posts: [560, 630, 720, 810],
     }),
     shoal(668, 1210),
     at({ x: 758, y: 1560, turn: -14 }, canoe()),
@@ -121,6 +123,8 @@ function wide(): string {
     water(layout),
     atoll(330, 470, 560, [-0.7, -0.4, -0.1, 0.2, 0.66]),
     atoll(2200, 470, 420, [-0.6, -0.1, 0.3]),
+    at({ x: 2010, y: 540, scale: 0.34 }, outrigger('straw')),
+    at({ x: 1900, y: 500, scale: 0.22 }, outrigger('ivory')),
     at({ x: 1650, y: 734, scale: 0.91 }, outrigger()),
     pier({
       vanishing: [800, 470],

@@ -5,8 +5,14 @@ import { frond } from '../palms';
 
 const CREAM = ['#F6D9B4', '#FFF3DC', '#FFF8EA'] as const;
 
+const CLOTHS = {
+  coral: ['#FFB183', '#F5835F@.5', '#E2654F'],
+  straw: ['#FFE9AE', '#FBCB78@.5', '#EBA552'],
+  ivory: ['#FFFFFF', '#FBEFD8@.5', '#EBD2AC'],
+} as const;
+
 /** Its foot at 0, 0 and its tips 600 higher. The leaf of the island is painted where it is seen over a board. */
-function sail(): string {
+function sail(colours: readonly string[]): string {
   const cloth = 'M0 0C-96 -130 -196 -330 -150 -566C-86 -470 60 -452 196 -520C206 -330 120 -140 0 0Z';
   const leaf = frond([14, -236], [8, -330], [26, -456], {
     width: 92,
@@ -15,7 +21,7 @@ function sail(): string {
     droop: 0,
   });
   return [
-    `<path d="${cloth}" fill="${fade('#FFB183', '#F5835F@.5', '#E2654F')}"/>`,
+    `<path d="${cloth}" fill="${fade(...colours)}"/>`,
     '<path d="M-133 -236C-70 -186 80 -182 141 -224L119 -179C62 -148 -56 -146 -116 -190ZM-92 -146C-44 -112 50 -110 98 -139L84 -117C44 -96 -40 -94 -78 -120Z" fill="#FFE9CB"/>',
     leaf,
     `<path d="${cloth}" fill="${sweep('#FFFFFF/.3', '#FFFFFF/0@.45', '#8E2F38/.22')}"/>`,
@@ -26,11 +32,11 @@ function sail(): string {
 }
 
 /** 420 wide and 660 high; the water's line runs through 0, 0. */
-export function outrigger(): string {
+export function outrigger(cloth: keyof typeof CLOTHS = 'coral'): string {
   const beams = 'M-112 -44Q-134 -48 -138 0M84 -46Q106 -50 110 0';
   return [
     '<ellipse cx="-6" cy="16" rx="230" ry="14" fill="#0B6F86" opacity=".28"/>',
-    at({ x: 14, y: -56 }, sail()),
+    at({ x: 14, y: -56 }, sail(CLOTHS[cloth])),
     `<path d="M-214 -66C-150 -46 130 -46 206 -74C196 -22 150 12 96 14H-110C-160 12 -200 -20 -214 -66Z" fill="${fade('#3BB3B4', '#1B7F8E')}"/>`,
     '<path d="M-214 -66C-150 -46 130 -46 206 -74L203 -56C130 -30 -150 -30 -209 -50Z" fill="#FFF1D6"/>',
     `<path d="${beams}" fill="none" stroke="#8A5230" stroke-width="10" stroke-linecap="round"/>`,

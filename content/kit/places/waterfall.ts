@@ -57,9 +57,9 @@ const mist = (width: number, water: number) =>
 
 /** Bushes along the far side of the pool. */
 function farBank(width: number, water: number, between: Random): string {
-  const line = [-30, water - 60];
-  for (let x = 120; x < width + 200; x += 150) line.push(x, water - between(40, 80));
-  return `<path d="${thicket(line, 34, water, between)}" fill="${fade('#55B98D', '#2A917F')}"/>`;
+  const line = [-30, water - 110];
+  for (let x = 120; x < width + 200; x += 150) line.push(x, water - between(96, 130));
+  return `<path d="${thicket(line, 38, water, between)}" fill="${fade('#55B98D', '#2A917F')}"/>`;
 }
 
 function pool(width: number, top: number, bottom: number, between: Random): string {
@@ -169,12 +169,12 @@ function wide(): string {
     pool(width, water, shore, between),
     spray(700, water + 10, 140),
     glade(width, shore, height, between),
-    at({ x: 1760, y: 905 }, fanPalm(470, 30, 0.9)),
+    at({ x: 1618, y: 900 }, fanPalm(470, 30, 0.88)),
     at({ x: 2010, y: 960 }, fanPalm(720, 40, 1.3)),
     at({ x: 390, y: 960 }, fanPalm(640, -40, 1.25)),
     at({ x: 210, y: 1320, scale: 1.1 }, floorLeaves()),
     at({ x: 2190, y: 1320, scale: [-1.1, 1.1] }, floorLeaves()),
-    flowers(2120, 1180, 1.2),
+    flowers(2216, 1176, 1.2),
   );
 }
 
