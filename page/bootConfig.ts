@@ -124,11 +124,11 @@ function describeProject(at: Deployment): Record<string, unknown> {
     ruNotificationsApiURL: ru.notifications,
     ruRemoteConfigURL: ru.remoteConfig,
     ruStaticUrl: ru.staticUrl,
-    ruRestApiURL: `${ru.deployment}/quillery-rest`,
-    ruSyncApiURL: `${ru.deployment}/quillery-rest`,
+    ruRestApiURL: ru.deployment && `${ru.deployment}/quillery-rest`,
+    ruSyncApiURL: ru.deployment && `${ru.deployment}/quillery-rest`,
     ruCrmApiURL: ru.chat && `${ru.chat}/quillery`,
     ruMetricsApiURL: ru.metrics && `${ru.metrics}/quillery`,
-    ruEnPublishUrl: `${global.deployment}/`,
+    ruEnPublishUrl: global.deployment && `${global.deployment}/`,
   };
 }
 

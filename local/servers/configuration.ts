@@ -1,9 +1,7 @@
-import { builtInECPM } from '../../connector/ads/ecpm';
 import { builtInConfig } from '../../connector/core/start/builtInConfig';
-import { builtInAdjust } from '../../connector/metrics/loggers/adjustTable';
-import { builtInExchangeRates } from '../../connector/payments/tables/exchangeRates';
 import { builtInProducts } from '../../connector/payments/tables/products';
 import abTests from '../../content/bundles/boot/abtest/abtest_json.json';
+import { remoteFiles } from '../../page/remoteFiles';
 import { Action, Choice } from '../controls';
 import type { MakersServers } from './MakersServers';
 import { withLocalPictures } from './productPictures';
@@ -21,8 +19,8 @@ export function configuration(servers: MakersServers) {
   const tester = new Action('Make a tester', { player: 'player' }, ({ player }) => testers.set(player, true));
   const piggyBank = new Choice('Piggy bank', ['old', 'new']);
 
-  /** The tables that the app brings itself. Without an answer it would wait for them for up to 15 seconds. */
-  const files: Record<string, () => unknown> = {
+  /** Those of the app's own tables that the controls change. */
+  const changed: Record<string, () => unknown> = {
     'quillery/config.json': () => {
       const android = { ...builtInConfig.android };
       if (appLovin.get() === 'absent') delete android.appLovin;
@@ -32,16 +30,14 @@ export function configuration(servers: MakersServers) {
       return { ...builtInConfig, android, testers: lists, debugMode: debug.get() === 'on' };
     },
     'quillery/products.json': () => withLocalPictures(builtInProducts, servers),
-    'quillery/ecpm.json': () => builtInECPM,
-    'quillery/adjust.json': () => builtInAdjust,
-    'common/exchangerates.json': () => builtInExchangeRates,
     'common/abtest.json': () => ({
       ...abTests,
       piggyNewVsOld: { ...abTests.piggyNewVsOld, ...(piggyBank.get() === 'new' && { AWeight: 1 }) },
     }),
   };
 
-  const replace = new Action('Replace a file', { file: Object.keys(files), json: 'text' }, ({ file, json }) =>
+  const choice = { file: Object.keys(remoteFiles), json: 'text' } as const;
+  const replace = new Action('Replace a file', choice, ({ file, json }) =>
     replaced.set(file, JSON.parse(json)),
   );
   const restore = new Action('Restore the built-in files', {}, () => {
@@ -53,6 +49,9 @@ export function configuration(servers: MakersServers) {
     title: 'Configuration, read at the start',
     controls: { debug, scripts, appLovin, rustore, tester, piggyBank, replace, restore },
     findFile: (path: string): unknown =>
-      replaced.get(path) ?? servers.options.configuration?.[path] ?? files[path]?.(),
+      replaced.get(path) ??
+      servers.options.configuration?.[path] ??
+      changed[path]?.() ??
+      (remoteFiles as Record<string, unknown>)[path],
   } satisfies Service;
 }

@@ -3,7 +3,10 @@
  * an empty address switches its service off.
  */
 export interface Deployment {
-  /** The game's own address, without a slash at its end. */
+  /**
+   * The server of the progress and of what is known of a player. It takes error reports too, and links that players
+   * share lead there. No slash at its end, as with all addresses.
+   */
   deployment: string;
   /** Where the resources lie; empty: beside the page. */
   staticUrl: string;
@@ -30,3 +33,19 @@ export interface Deployment {
   /** Ids and keys at outside platforms and stores, by platform. */
   platforms: Record<string, Record<string, unknown>>;
 }
+
+/** All services are off: the player's progress stays on the phone. */
+export const withoutServers: Deployment = {
+  deployment: '',
+  staticUrl: '',
+  payments: '',
+  regionPayments: { global: '', ru: '' },
+  metrics: '',
+  notifications: '',
+  pushTexts: '',
+  multiplayer: '',
+  chat: '',
+  remoteConfig: '',
+  ruDeployment: '',
+  platforms: {},
+};

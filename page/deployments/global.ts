@@ -1,5 +1,4 @@
-import type { Deployment } from './Deployment';
-import { local } from './local';
+import { type Deployment, withoutServers } from './Deployment';
 
-/** The page for the world. Set the addresses of the servers here; until then it talks to the local ones. */
-export const global: Deployment = { ...local };
+/** The page for the world. Set the addresses of its servers here. */
+export const global: Deployment = { ...withoutServers };

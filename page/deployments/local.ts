@@ -1,20 +1,15 @@
-import type { Deployment } from './Deployment';
+import { type Deployment, withoutServers } from './Deployment';
 
 /** All servers on the developer's own machine, behind one address: what `npm start` brings up. */
 export function localDeployment(servers: string): Deployment {
   return {
+    ...withoutServers,
     deployment: servers,
-    staticUrl: '',
     payments: servers,
-    regionPayments: { global: '', ru: '' },
     metrics: servers,
-    notifications: '',
-    pushTexts: '',
     multiplayer: servers,
     chat: servers,
     remoteConfig: servers,
-    ruDeployment: '',
-    platforms: {},
   };
 }
 

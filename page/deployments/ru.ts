@@ -1,9 +1,8 @@
-import type { Deployment } from './Deployment';
-import { local } from './local';
+import { type Deployment, withoutServers } from './Deployment';
 
 /** The page for Russia: its own servers, and the way back to the world's page. */
 export const ru: Deployment = {
-  ...local,
+  ...withoutServers,
   enDeployment: '',
   enPublishUrl: '',
 };

@@ -13,6 +13,8 @@ export interface BundleSettings {
   /** The bundle has no files of its own: what its folder holds is packed into these. */
   injectTo?: string[];
   virtual?: boolean;
+  /** Only debug builds load the bundle: an app for players is packed without it. */
+  debug?: boolean;
   /** Sounds that are loaded together with the bundle. */
   important?: string[];
   /** True for the whole bundle, or the keys of `files/` that are loaded only when asked for. */
@@ -36,6 +38,7 @@ export interface BundleSettings {
 const SETTINGS = new Set<string>([
   'injectTo',
   'virtual',
+  'debug',
   'important',
   'lazy',
   'meta',

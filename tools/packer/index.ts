@@ -36,6 +36,8 @@ export interface PackOptions {
   minify?: boolean;
   /** For debug builds, whose tools tell where a picture, a sound or a text comes from. */
   namesSources?: boolean;
+  /** Leaves out the bundles that only debug builds load. */
+  forPlayers?: boolean;
 }
 
 /** Pictures that an older packer drew are drawn again. */
@@ -59,7 +61,8 @@ export async function packContent(options: PackOptions = {}): Promise<Manifest> 
     minify: options.minify ?? false,
     makeSound: await readScore(content, products, problems),
   };
-  const folders = await readFolders(join(content, 'bundles'), reading, problems);
+  const all = await readFolders(join(content, 'bundles'), reading, problems);
+  const folders = new Map([...all].filter(([, { settings }]) => !(options.forPlayers && settings.debug)));
   const version = drawingVersion();
   const nameSource = options.namesSources
     ? (file: string) => relative(dirname(content), file).replaceAll('\\', '/')

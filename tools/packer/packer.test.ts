@@ -25,10 +25,11 @@ async function write(files: Record<string, string>): Promise<void> {
   }
 }
 
-const pack = (minify = false, namesSources = false) =>
+const pack = (minify = false, namesSources = false, forPlayers = false) =>
   packContent({
     minify,
     namesSources,
+    forPlayers,
     content: join(folder, 'content'),
     out: join(folder, 'out'),
     memory: join(folder, 'memory'),
@@ -193,6 +194,22 @@ test('a debug build knows where its pictures and texts come from, a release does
     combineMapping: { dictionary_en: { [`${folder}/shop/texts/en.json`]: { buy: 'Buy' } } },
   });
   expect((await pack()).ui!.meta).toBeUndefined();
+});
+
+test('players get no bundle, and no picture in another, that only debug builds load', async () => {
+  await write({
+    'bundles/group/ui/coin_png.svg': picture('#f00'),
+    'bundles/group/bugs/bundle.json': '{ "injectTo": ["ui"], "debug": true }',
+    'bundles/group/bugs/bug_png.svg': picture('#0f0'),
+  });
+  const listAll = async (forPlayers: boolean) => {
+    const manifest = await pack(false, false, forPlayers);
+    return [Object.keys(manifest), (await open(manifest, 'ui')).data('atlas').split('\n').length];
+  };
+  const [[names, lines], [allNames, allLines]] = [await listAll(true), await listAll(false)];
+  expect(allNames).toContain('bugs');
+  expect(names).not.toContain('bugs');
+  expect(lines).toBeLessThan(Number(allLines));
 });
 
 test('a turn of a whole circle is not taken the short way', () => {
