@@ -1,9 +1,14 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualResource } from '../../bundles/VirtualResource';
-import { ErrorHandler } from '../../network/ErrorHandler';
 import { vandrel } from '../../vandrel';
+import { offerRetry } from '../focus/offerRetry';
 import { type BundleHolder, loadSceneBundles, prepareBundles, releaseSceneBundles } from './sceneBundles';
+
+/** The player always wants to try again. */
+vi.mock('../focus/offerRetry', () => ({
+  offerRetry: vi.fn((_focus: string, { onRetry }: { onRetry(): void }) => onRetry()),
+}));
 
 /** Names of the bundles that somebody holds, one for each reference. */
 let held: string[];
@@ -33,21 +38,15 @@ beforeEach(() => {
       held.splice(held.indexOf(key), 1);
     },
   };
-  const focusManager = {
-    display: ({ action }: { action(next: () => void): void }) => action(() => {}),
-    getState: () => ({}),
-  };
-  Object.assign(vandrel, { bundleLoader, focusManager });
+  Object.assign(vandrel, { bundleLoader });
 });
 
 function openAfter(
   previous: BundleHolder | undefined,
   names: string[],
-  retainBundlesEnabled = true,
-  picture?: string,
+  options: BundleHolder = {},
 ): BundleHolder {
-  const lazyUrls = picture ? [{ key: picture } as VirtualResource] : [];
-  const scene: BundleHolder = { retainBundlesEnabled, lazyUrls };
+  const scene: BundleHolder = { retainBundlesEnabled: true, ...options };
   prepareBundles(scene, names, previous);
   loadSceneBundles(scene, () => {});
   if (previous) releaseSceneBundles(previous, scene);
@@ -63,7 +62,7 @@ test('each bundle is held once: for the running scene, and for the way back to t
   note();
   const nextLevel = openAfter(level, ['ui', 'game']);
   note();
-  const event = openAfter(nextLevel, ['event', 'ui'], false);
+  const event = openAfter(nextLevel, ['event', 'ui'], { retainBundlesEnabled: false });
   note();
   openAfter(event, ['map', 'ui']);
   note();
@@ -72,20 +71,19 @@ test('each bundle is held once: for the running scene, and for the way back to t
 
 test('a bundle that fails is asked for again when the player wants it, and is held once', () => {
   failures = 2;
-  const asked = vi.spyOn(ErrorHandler, 'showRestartWindow').mockImplementation(({ onRetry }) => onRetry!());
   openAfter(undefined, ['map', 'ui']);
   expect(held).toEqual(['map', 'ui']);
-  expect(asked.mock.calls.map(([{ retries, errors }]) => [retries, errors])).toEqual([
+  expect(vi.mocked(offerRetry).mock.calls.map(([, { retries, errors }]) => [retries, errors])).toEqual([
     [0, [{ status: 404 }]],
     [1, [{ status: 404 }]],
   ]);
 });
 
 test('the picture behind a level goes with it, although its bundle stays for the next', () => {
-  vi.spyOn(ErrorHandler, 'showRestartWindow').mockImplementation(({ onRetry }) => onRetry!());
-  const lagoon = openAfter(undefined, ['game'], true, 'lagoon');
+  const showing = (key: string) => ({ lazyUrls: [{ key } as VirtualResource] });
+  const lagoon = openAfter(undefined, ['game'], showing('lagoon'));
   pictureFailures = 1;
-  const volcano = openAfter(lagoon, ['game'], true, 'volcano');
+  const volcano = openAfter(lagoon, ['game'], showing('volcano'));
   expect(held).toEqual(['game', 'volcano']);
   openAfter(volcano, ['map']);
   expect(held).toEqual(['game', 'map']);
