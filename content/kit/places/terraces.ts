@@ -58,7 +58,7 @@ export const terraces: Place = {
       sea(upright),
       at({ x: 446, y: 236, scale: 0.78 }, summit(11)),
       paddies(upright, [
-        [860, 850, 880, 840],
+        [795, 785, 810, 780],
         [1060, 1090, 1040, 1080, 1050],
         [1330, 1350, 1400, 1330, 1360],
       ]),
