@@ -81,6 +81,15 @@ test('winning level 20 starts the week, and its window waits for the map', () =>
   expect(goals().needShowStartWindow).toBe(false);
 });
 
+test('a new week that the player has opened by hand does not open by itself', () => {
+  startGame({ level: 21 }).showMap();
+  const wantsToOpen = () => Boolean(vandrel.Placements.ENTRIES.weeklyGoals!.filter!());
+  goals().needShowStartWindow = true;
+  expect(wantsToOpen()).toBe(true);
+  goals().displayWindow();
+  expect(wantsToOpen()).toBe(false);
+});
+
 test('play moves the goals of levels, words, letters, extra words, hints and coins', () => {
   const counted = [LEVELS, WORDS, EXTRA, HINTS, COINS, HARD];
   const week = [...counted.map((type) => [type, 1, 0]), [LETTER, 1, 0, 'e'], [LETTER, 2, 0, 'e']];

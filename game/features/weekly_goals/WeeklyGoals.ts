@@ -117,6 +117,8 @@ export class WeeklyGoals extends EventEmitter<WeekEvents> {
   }
 
   displayWindow(): void {
+    // Whoever has opened it by hand has seen the new week too.
+    this.needShowStartWindow = false;
     vandrel.focusManager.showWindow({ focus: 'WeeklyGoalsWindow' }, () => new WeeklyGoalsWindow());
   }
 

@@ -56,8 +56,5 @@ registerPlacement('weeklyGoals', {
     const isOnMainMap = environment.isMainScene() && meta.selectedLocationId === meta.getMainLocationId();
     return isOnMainMap && weeklyGoals?.needShowStartWindow;
   },
-  action() {
-    vandrel.weeklyGoals!.needShowStartWindow = false;
-    vandrel.weeklyGoals!.displayWindow();
-  },
+  action: () => vandrel.weeklyGoals!.displayWindow(),
 });
