@@ -235,6 +235,22 @@ describe('reminders', () => {
     expect(listPlans(app)).toHaveLength(5);
   });
 
+  const returns: [name: string, comeBack: (app: App) => void][] = [
+    ['starts the app again', (app) => app.restart()],
+    ['brings it back to the front', ({ phone }) => phone.setForeground(true)],
+  ];
+  test.each(returns)('a new player who %s within five minutes is not greeted in play', (_name, comeBack) => {
+    const app = startGame();
+    pass(MINUTE);
+    app.phone.setForeground(false);
+    skip(3 * MINUTE + 30_000);
+    comeBack(app);
+    pass(MINUTE);
+    const isDue = ({ code, when }: { code: string; when: number }) =>
+      code === 'welcome' && when < Date.now() + MINUTE;
+    expect([app.phone.sheets.top, listPlans(app).filter(isDue)]).toEqual([undefined, []]);
+  });
+
   const delays: [name: string, second: number, sends: number, isPlanned: boolean][] = [
     ['moved by less than a minute', 2 * HOUR + 30_000, 1, true],
     ['moved to just before the horizon', 31 * DAY - HOUR, 2, true],

@@ -7,7 +7,7 @@ import { RestClient } from '../../network/RestClient';
 import { vandrel } from '../../vandrel';
 import type { RewardRecord } from '../rewards/RewardRecord';
 import { prepareRewardByRich, setRandomBoostersReward } from '../rewards/scaling';
-import { sendLetsPlayPush, sendWelcomePush } from '../stats/reminders';
+import { cancelWelcomePush, sendLetsPlayPush, sendWelcomePush } from '../stats/reminders';
 import { TYPES } from '../store/storageKeys';
 import { storeTable } from '../sync/SyncAdapters';
 import { ExpHelper } from './ExpHelper';
@@ -278,6 +278,7 @@ export class User extends Wallet {
 
   sendWelcomePush(): void {
     if (this.firstSession) sendWelcomePush();
+    else cancelWelcomePush();
   }
 
   readonly sendLetsPlayPush = throttle(1000, sendLetsPlayPush);

@@ -16,12 +16,19 @@ export function sendWelcomePush(): void {
     lastSent = Date.now();
     vandrel.PushHelper.sendPush(vandrel.PUSHES.WELCOME, WELCOME_DELAY);
   };
+  const moveOn = () => {
+    // Else the game has slept, and the reminder has come.
+    if (Date.now() - lastSent < WELCOME_DELAY) send();
+  };
   send();
   connector.social.on('login', send);
-  vandrel.timeouts.setInterval(() => {
-    // The game has slept, and the reminder has come.
-    if (Date.now() - lastSent < WELCOME_DELAY) send();
-  }, WELCOME_INTERVAL);
+  connector.platform.on('resume', moveOn);
+  vandrel.timeouts.setInterval(moveOn, WELCOME_INTERVAL);
+}
+
+/** For a player who is back before it has come: it would greet them in the middle of a word. */
+export function cancelWelcomePush(): void {
+  vandrel.PushHelper.cancelPush(vandrel.PUSHES.WELCOME);
 }
 
 /** One for each of the coming days, by the number in its name. */
