@@ -14,7 +14,6 @@ const CLEAR: Light = {
   ...LIGHTS.morning,
   sky: ['#4CC3E2', '#9FE4E6', '#FFF4D2'],
   sun: '#FFFBE0',
-  hills: ['#8FD3D0', '#BDE9DC', '#4FB596', '#93D6B4'],
 };
 
 /** From the horizon to the lower edge. Near the player the sun plays on the bed. */
@@ -27,7 +26,7 @@ function water({ width, height, horizon }: SceneLayout): string {
     return `<rect x="${round(between(-30, width))}" y="${round(horizon + depth * deep)}" width="${round(length)}" height="${round(2 + 5 * depth)}" rx="3"/>`;
   });
   const bed = deep * 0.62;
-  const net = ripples(width, bed / 0.5, 150);
+  const net = ripples(width, 2 * bed, 150);
   return [
     `<rect y="${horizon}" width="${width}" height="${deep}" fill="${fade('#1FA3BC', '#2DBEC6@.14', '#5CD6CB@.42', '#A5EDD6@.75', '#D9F7DF')}"/>`,
     at(

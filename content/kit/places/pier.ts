@@ -9,7 +9,7 @@ export interface PierPlan {
   vanishing: Point;
   /** Its left and right edge at this height. */
   near: readonly [left: number, right: number, y: number];
-  /** Where it ends, far and near. */
+  /** The heights between which it lies. */
   far: number;
   bottom: number;
   /** Height of a board at `near`. */
@@ -23,6 +23,7 @@ const BOARDS = ['#F3DDB6', '#EBD0A4', '#F0D7AD'] as const;
 export function pier({ vanishing, near, far, bottom, board, posts }: PierPlan): string {
   const [x0, horizon] = vanishing;
   const [left, right, level] = near;
+  const yAt = (depth: number) => horizon + (level - horizon) / depth;
   const scaleAt = (y: number) => (y - horizon) / (level - horizon);
   const edge = (x: number, y: number) => x0 + (x - x0) * scaleAt(y);
   /** How high the side is that looks to the water. */
@@ -33,10 +34,7 @@ export function pier({ vanishing, near, far, bottom, board, posts }: PierPlan): 
   const corner = (x: number, y: number) => `${round(edge(x, y))} ${round(y)}`;
   let index = 0;
   for (let depth = (level - horizon) / (bottom - horizon); ; depth += step, index++) {
-    const [low, high] = [depth, depth + step * 0.93].map((one) => horizon + (level - horizon) / one) as [
-      number,
-      number,
-    ];
+    const [low, high] = [yAt(depth), yAt(depth + step * 0.93)];
     if (high < far) break;
     boards[index % 3] +=
       `M${corner(left, low)}L${corner(right, low)}L${corner(right, high)}L${corner(left, high)}Z`;
