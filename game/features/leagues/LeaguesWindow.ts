@@ -224,7 +224,7 @@ export class LeaguesWindow extends TurningWindow<[options?: { fromTop?: boolean 
       createTableView(new ScrollTable({ getData: () => rows }), {
         id: 'LeaguesWindow',
         height,
-        rowOptions: { width, prizes: false },
+        rowOptions: { width, prizes: false, scoreTooltip: 'LeaguesWindow.tooltip.level' },
         scroll: this.fromTop || !rows.some(({ pinned }) => pinned) ? SCROLLS.UPPER_LEFT : undefined,
       }),
     );
