@@ -46,6 +46,8 @@ export interface GameEvents {
   use_shovels: [];
 
   // The screen
+  /** A scene stands in the place of the one before. Its intro begins. */
+  scene_shown: [];
   /** A window opens over the bare scene. */
   openWindow: [];
   /** The last window has closed. */

@@ -32,7 +32,8 @@ test('a new day of play reports the device under the same mark, however it is he
     vi.stubGlobal('document', { getElementById: () => null });
     vi.stubGlobal('navigator', { userAgent: 'Mozilla/5.0 Chrome/120.0 Safari/537.36', language: 'en' });
     Reflect.get(connector._metrics, 'bus').trigger('startDay');
-    vi.advanceTimersByTime(1000);
+    vandrel.eventBus.trigger('scene_shown');
+    vi.advanceTimersByTime(1500);
     const [, parameters] = app.events.filter(([name]) => name === 'device_fingerprint').at(-1)!;
     return parameters as { itemId: string; details: { traits: object } };
   };

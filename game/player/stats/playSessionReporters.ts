@@ -1,7 +1,7 @@
 import type { FlushRecord } from '#connector';
 import { renderState } from '#engine';
-import { whenAllInitialized } from '../../core/initialized';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { getRunningScene } from '../../media/runningScene';
 import { vandrel } from '../../vandrel';
 import { DeviceFingerprint } from './DeviceFingerprint';
 
@@ -28,11 +28,14 @@ export function AbtestStartSessionReporter(): void {
   vandrel.playSession.logAbtestEventOnce(SESSION_TIME + COUNT);
 }
 
-/** To ask for the time zone alone takes a slow phone 100 ms, which the first screen need not wait for. */
-const AFTER_START_MS = 1000;
+/** The intro of the first scene has ended, and the player looks at the letters. */
+const AFTER_START_MS = 1500;
 
+/** To ask for the time zone alone takes a slow phone 100 ms, which the first screen need not wait for. */
 export function SettingsReporter(): void {
-  whenAllInitialized(() => setTimeout(reportDevice, AFTER_START_MS));
+  const report = () => setTimeout(reportDevice, AFTER_START_MS);
+  if (getRunningScene()?.introShown) report();
+  else vandrel.eventBus.once('scene_shown', report);
 }
 
 function reportDevice(): void {

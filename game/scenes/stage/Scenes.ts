@@ -162,6 +162,7 @@ export class Scenes {
       const { preloadBundles } = component.options;
       if (preloadBundles) vandrel.bundleLoader.preloadBundles([...preloadBundles]);
       component.loadOtherPictures();
+      vandrel.eventBus.trigger('scene_shown');
       next();
     };
 
