@@ -63,7 +63,9 @@ export class EventQueue {
   restore(recent: unknown, backlog: unknown): void {
     const [older, newer] = [backlog, recent].map((list) => (Array.isArray(list) ? list.filter(isBatch) : []));
     this.backlog = new Set(older);
-    this.batches.unshift(...older!, ...newer!);
+    // An app that was killed between the two writes has them in both.
+    const known = new Set(older!.map((batch) => JSON.stringify(batch)));
+    this.batches.unshift(...older!, ...newer!.filter((batch) => !known.has(JSON.stringify(batch))));
   }
 
   /** What is stored with every change: all but the backlog. */

@@ -186,6 +186,23 @@ describe.each([
     expect(arrived(app)).toEqual(names);
   });
 
+  test('arrive once, also when the app dies between two records that hold them', () => {
+    const app = startVeteran();
+    app.servers.faults.add({ kind: 'fail', status: 503, path: '/quillery/events', times: Infinity });
+    for (let number = 0; number < 60; number++) {
+      app.dieAfterWrites(1 + (number % 4));
+      log(`e${number}`);
+      pass(2000);
+      app.restart();
+    }
+    app.servers.faults.clear();
+    app.restart();
+    pass(MINUTE + 1000);
+    const names = arrived(app);
+    expect(names.length).toBeGreaterThan(20);
+    expect(names).toEqual([...new Set(names)]);
+  });
+
   test('do not pile up without end offline: the oldest go, but no purchase', () => {
     const app = startVeteran();
     app.isOnline = false;
