@@ -125,7 +125,8 @@ test.each(cases)('%s: the game starts, reports once and keeps the rest', (_, key
 
 test('after damaged tasks everything is sent, since nobody knows which they were', () => {
   const { app } = startDamaged(TASKS, '{"sendTasks":5}');
-  expect(JSON.parse(app.phone.appStore.get(TASKS)!).syncOut).toBe(true);
+  pass(1000);
+  expect(app.requests.filter(({ body }) => body?.includes('"syncout":true'))).toHaveLength(1);
 });
 
 test("the server's copy is read as warily, and a newer app's main location goes back to it", () => {

@@ -3,15 +3,13 @@ import { ActionPlayer, type Next } from '../core/ActionPlayer';
 import { accumulate, waitNoMore } from '../core/callbacks';
 import { throwAsync } from '../core/errors';
 import { whenAllInitialized } from '../core/initialized';
-import { isLocalhost } from '../core/page';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { Placements } from '../missions/placements/Placements';
-import { TYPES } from '../player/store/storageKeys';
 import { corruptedSave } from '../player/sync/corruptedSave';
 import { leftAccounts } from '../player/sync/leftAccounts';
 import { SyncAdapters } from '../player/sync/SyncAdapters';
 import { SyncUtils } from '../player/sync/SyncUtils';
-import { takeCopy } from '../system/progress/takeProgress';
+import { judgeConflict, takeConflictCopy } from '../system/progress/takeProgress';
 import { vandrel } from '../vandrel';
 
 const ANSWER_TIMEOUT_MS = 3000;
@@ -59,7 +57,11 @@ function follow(): void {
   const { placements, user, metrics, config } = vandrel;
   const onFault = () => placements.run(Placements.SYSTEM_FAULT);
   synchronizer.on('checkSession:error', onFault);
-  synchronizer.on('checkSession:conflict', onFault);
+  synchronizer.on('checkSession:conflict', () => {
+    // Nobody sees that this device's progress is kept: the player may be in the middle of a word.
+    if (synchronizer.status === SYNC_STATUS.CONFLICT) judgeConflict();
+    if (synchronizer.status === SYNC_STATUS.PULL) onFault();
+  });
   synchronizer.on('stream:error', throwAsync);
 
   let isJudged = false;
@@ -72,7 +74,6 @@ function follow(): void {
       if (status === SYNC_STATUS.ERROR && config.debugMode) notifyOnFirstScene(() => 'Error saving progress');
     }
     if (status !== SYNC_STATUS.IDLE) return;
-    leftAccounts.settle();
     if (user.guest) user.setGuest(false);
     if (isSynced) return;
     isSynced = true;
@@ -105,27 +106,25 @@ function chooseTransport(next: Next): void {
 
 function start(next: Next): void {
   const { synchronizer } = connector;
-  synchronizer.corrupted = isCorrupted();
-  if (synchronizer.corrupted) corruptedSave.remember();
+  synchronizer.corrupted = corruptedSave.isKnown();
+  if (synchronizer.corrupted) {
+    corruptedSave.remember();
+    // Or a full push that still waits would replace the sound copy on the server.
+    synchronizer.transport.reset();
+  }
   synchronizer.start({
     adapters: SyncAdapters as Omit<typeof SyncAdapters, 'registerBySlots'>,
-    // However far the former account has got, the player goes on with what is their own.
-    progressComparator: (header, remote) =>
-      leftAccounts.isProgressBorrowed() ? -1 : SyncUtils.progressComparator(header, remote),
-    completeCopy: leftAccounts.complete,
+    progressComparator: SyncUtils.progressComparator,
     noProgress: NO_PROGRESS,
-    getHeader: () => ({ ...SyncUtils.getHeader(), ...(synchronizer.corrupted ? NO_PROGRESS : {}) }),
+    // However far another account has got here, the player goes on with what is their own.
+    getHeader: () => ({
+      ...SyncUtils.getHeader(),
+      ...(synchronizer.corrupted || leftAccounts.isProgressBorrowed() ? NO_PROGRESS : {}),
+    }),
     flush: () => vandrel.dataLoader.processSaveQueue(),
   });
   leftAccounts.follow();
   next();
-}
-
-/** Developers change their records by hand. */
-function isCorrupted(): boolean {
-  const { dataLoader, config } = vandrel;
-  if (!corruptedSave.isKnown()) return false;
-  return isLocalhost() || config.debugMode ? dataLoader.hasKey(TYPES.TEST_CORRUPTED) : true;
 }
 
 function waitForAnswer(next: Next): void {
@@ -141,16 +140,12 @@ function waitForAnswer(next: Next): void {
   );
 }
 
-/** A push, and whatever needs a window, is left to the placements. */
+/** Whatever needs a window is left to the placements. */
 function settle(next: Next): void {
-  const { synchronizer, SYNC_STATUS } = connector;
-  const conflict = synchronizer.conflictData;
-  if (conflict && synchronizer.status === SYNC_STATUS.CONFLICT) {
-    synchronizer.resolveConflict(conflict.localSnapshot, conflict.remoteSnapshot);
-  }
-  if (conflict && synchronizer.status === SYNC_STATUS.PULL && !synchronizer.corrupted) {
-    synchronizer.conflictData = undefined;
-    takeCopy(conflict.newSession, conflict.remoteSnapshot!);
+  const { synchronizer } = connector;
+  if (synchronizer.status === connector.SYNC_STATUS.CONFLICT) judgeConflict();
+  if (synchronizer.status === connector.SYNC_STATUS.PULL && !synchronizer.corrupted) {
+    takeConflictCopy();
     if (isIdle()) notifyOnFirstScene(() => Messages.get('Synchronizer.SyncInNotification'));
   }
   next();

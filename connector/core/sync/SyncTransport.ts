@@ -131,14 +131,23 @@ export abstract class SyncTransport {
 
   save(): boolean {
     const record: StoredTasks = { sendTasks: [...new Set([...this.sendTasksRunning, ...this.sendTasks])] };
-    if (this.syncOut || this.syncOutRunning) record.syncOut = true;
+    if (this.hasFullPush()) record.syncOut = true;
     return connector.dataLoader.save(SimpleDataLoader.TYPES.SYNC_TRANSPORT, record);
+  }
+
+  /** Nothing is sent for a while. */
+  holdBack(): void {
+    this.sendErrorTime = performance.now();
+  }
+
+  /** Waiting, or on its way. */
+  hasFullPush(): boolean {
+    return this.syncOut || this.syncOutRunning;
   }
 
   /** Nothing of this device's changes is missing on the server. */
   hasSentAll(): boolean {
-    const { sendTasks, syncOut, sendTasksRunning, syncOutRunning } = this;
-    return !(sendTasks.size || syncOut || sendTasksRunning.size || syncOutRunning);
+    return !(this.sendTasks.size || this.sendTasksRunning.size || this.hasFullPush());
   }
 
   send(callback: SendCallback): void {
@@ -204,7 +213,7 @@ export abstract class SyncTransport {
     const error = isRecord(reply) ? reply.error : undefined;
     if (error === SESSION_EXPIRED) {
       console.log('onSend: session needs renewal');
-      this.forgetRunning();
+      this.takeBackRunning();
       return 'sessionExpired';
     }
     if (error) return this.onSendFailed(`error ${String(error)}`);
@@ -215,11 +224,15 @@ export abstract class SyncTransport {
 
   private onSendFailed(failure: unknown): SendResult {
     console.log('Failure sync out:', describe(failure));
+    this.takeBackRunning();
+    this.holdBack();
+    return CODE_FAILED;
+  }
+
+  private takeBackRunning(): void {
     this.sendTasks = new Set([...this.sendTasksRunning, ...this.sendTasks]);
     this.syncOut ||= this.syncOutRunning;
     this.forgetRunning();
-    this.sendErrorTime = performance.now();
-    return CODE_FAILED;
   }
 
   private forgetRunning(): void {

@@ -109,13 +109,40 @@ test('a table that changes during a send is sent again', () => {
   expect(lastPost().body).toEqual({ coins: 5 });
 });
 
-test('an expired session asks for a new one at once', () => {
-  const { synchronizer, events } = createIdle({ SYNC_SESSION: { session: 'old' } });
-  synchronizer.syncOut();
-  expect(lastPost()).toMatchObject({ path: 'sync/me/old', body: { coins: 5, words: 'tea', syncout: true } });
+test('an expired session is renewed at once, and keeps what was to be sent until the server has judged', () => {
+  const { synchronizer, events, readStored } = createIdle({ SYNC_SESSION: { session: 'old' } });
+  synchronizer.addSendTask('coins');
+  synchronizer.send();
   lastPost().succeed({ error: 99 });
-  expect(lastPost().path).toBe('newsync/me/a');
+  expect(lastPost().path).toBe('newsync/me/old');
   expect(events).toEqual(['changeStatus idle', 'changeStatus init']);
+  expect([readStored('SYNC_SESSION'), readStored('SYNC_TRANSPORT')]).toEqual([
+    { session: 'old' },
+    { sendTasks: ['coins'] },
+  ]);
+});
+
+test('a server that refuses every session is asked a few times a minute', () => {
+  const { synchronizer } = createIdle();
+  synchronizer.on('checkSession:conflict', () => synchronizer.push(synchronizer.conflictData!.newSession));
+  synchronizer.addSendTask('coins');
+  for (let seconds = 0; seconds < 600; seconds++) {
+    vi.advanceTimersByTime(1000);
+    const asked = lastPost();
+    asked.succeed(asked.path.startsWith('newsync') ? { session: `s${seconds}` } : { error: 99 });
+  }
+  expect(posts.length).toBeGreaterThan(20);
+  expect(posts.length).toBeLessThan(60);
+});
+
+test.each([
+  ['is the last word while the session holds', {}, ['sync/me/old']],
+  ['is judged when another device has been asked since', { error: 99 }, ['sync/me/old', 'newsync/me/old']],
+])('a full push that waits for the next start %s', (_name, reply, paths) => {
+  const stored = { SYNC_SESSION: { session: 'old' }, SYNC_TRANSPORT: { sendTasks: [], syncOut: true } };
+  createSynchronizer({ coins: { getInfo: () => 5 } }, stored);
+  lastPost().succeed(reply);
+  expect(posts.map(({ path }) => path)).toEqual(paths);
 });
 
 test('a pull calls the tables in their order, and only those that the copy holds take data', () => {

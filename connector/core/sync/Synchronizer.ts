@@ -36,6 +36,8 @@ const { INIT, IDLE, CONFLICT, PULL, PUSH, DISABLE, NEED_LOGIN, ERROR } = SYNC_ST
 /** No session yet. */
 const NO_SESSION = 'a';
 const CHECK_INTERVAL = 60 * 1000;
+/** After so long in the background another device may have been played. */
+const LONG_REST_MS = 60 * 1000;
 
 export interface SynchronizerEvents extends Pick<StreamEvents, 'stream:error'> {
   changeStatus: [status: SyncStatus];
@@ -44,6 +46,21 @@ export interface SynchronizerEvents extends Pick<StreamEvents, 'stream:error'> {
   'checkSession:error': [];
   'checkSession:conflict': [];
 }
+
+/** Why the server is asked, which decides what its answer means. */
+type Occasion =
+  /** Nobody knows yet what would be lost with another copy. */
+  | 'noSession'
+  | 'start'
+  /** The app was in the background. */
+  | 'rest'
+  /** It has refused the session, so that "in step" is no answer. */
+  | 'refusal'
+  /** It has said that this device's progress stays. What only the other copy had bought is still to come. */
+  | 'verdict';
+
+/** On these the device claims no progress, upon which the server sends whatever copy it has, not only a better one. */
+const ASKING_FOR_COPY: Occasion[] = ['noSession', 'verdict'];
 
 /**
  * Keeps the player's progress on the sync server in step with this device.
@@ -59,10 +76,12 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   options?: SyncOptions;
   progressComparator?: SyncOptions['progressComparator'];
   started = false;
-  /** The header that the last session check was judged by, as text. */
-  private checkedHeader = '';
-  /** The last session check claimed no progress: whatever the server holds has come, and is compared here. */
-  private hasAskedForCopy = false;
+  /** Of the last session check, with the header that it was judged by, as text. */
+  private asked: { occasion: Occasion; header: string } = { occasion: 'start', header: '' };
+  /** With which the app went to the background, if the server had everything. */
+  private restHeader?: string;
+  /** When a refused session was renewed last, on the page's monotonic clock. */
+  private renewalTime = Number.NEGATIVE_INFINITY;
   /** What the last session check found. The game deletes it once the conflict is settled. */
   conflictData?: ConflictData;
 
@@ -100,6 +119,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     this.started = true;
     this.checkSession();
     social.on('login', () => this.checkSession());
+    this.watchRests();
   }
 
   addAdapter(name: string, table: SyncAdapter): void {
@@ -118,8 +138,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       } else if (result === CODE_FAILED) {
         this.trigger('send:error');
       } else if (result === 'sessionExpired') {
-        this.reset();
-        this.checkSession();
+        this.renewSession();
       }
     });
   }
@@ -148,28 +167,14 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   }
 
   checkSession(): void {
-    if (!this.started || !this.options || (this.status !== INIT && this.status !== ERROR)) return;
-    const header = this.options.getHeader();
-    const checkedHeader = JSON.stringify(header);
-    // The server sends only a copy that is ahead. Without a session nobody knows what would be lost with another one.
-    const hasAskedForCopy = this.session === NO_SESSION;
-    const claim = hasAskedForCopy ? { ...header, ...this.options.noProgress } : header;
-    this.transport.checkSession(claim, (result, reply) => {
-      // The answer to come judges the header of the check that runs.
-      if (result === 'alreadyRunning') return;
-      this.checkedHeader = checkedHeader;
-      this.hasAskedForCopy = hasAskedForCopy;
-      if (result === CODE_SUCCEED) {
-        this.onSessionChecked(reply ?? {});
-      } else {
-        this.setStatus(getStatus(result) === 403 ? NEED_LOGIN : ERROR);
-        this.trigger('checkSession:error');
-      }
-    });
+    if (!this.started || (this.status !== INIT && this.status !== ERROR)) return;
+    if (this.session === NO_SESSION) this.ask('noSession');
+    else if (this.transport.hasFullPush()) this.pushFirst();
+    else this.ask('start');
   }
 
   resolveConflict(_localSnapshot: Snapshot, remoteSnapshot?: Snapshot): void {
-    this.setStatus(remoteSnapshot && !this.hasOvertaken(remoteSnapshot) ? PULL : PUSH);
+    this.setStatus(remoteSnapshot && !this.isAhead(remoteSnapshot) ? PULL : PUSH);
   }
 
   /** Replaces the progress of this device by the server's copy: all of it or, when a table refuses, nothing. */
@@ -270,31 +275,105 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     return this.transport instanceof SyncTransportRest;
   }
 
-  /** The player went on while the server was deciding, and its copy is no longer the better one. */
-  private hasOvertaken(remote: Snapshot): boolean {
-    const header = this.options?.getHeader();
-    if (!header || (!this.hasAskedForCopy && JSON.stringify(header) === this.checkedHeader)) return false;
-    return (this.progressComparator?.(header, remote) ?? -1) >= 0;
+  /**
+   * While the session holds, no other device has written, so a full push that waits is the player's last word. The server
+   * must not judge it first: support may have brought a lesser progress back.
+   */
+  private pushFirst(): void {
+    this.transport.send((result) => {
+      if (result === CODE_SUCCEED) {
+        this.setStatus(IDLE);
+        this.trigger('send:success');
+      } else if (result === 'sessionExpired') {
+        this.ask('refusal');
+      } else if (result === CODE_FAILED) {
+        // The next check comes in a minute, and tries again.
+        this.transport.sendErrorTime = Number.NEGATIVE_INFINITY;
+        this.onCheckFailed();
+      }
+    });
+  }
+
+  /** At once, but once a minute: a server that refuses each new session too would be asked without a pause. */
+  private renewSession(): void {
+    const now = performance.now();
+    if (now - this.renewalTime < CHECK_INTERVAL) {
+      this.transport.holdBack();
+      this.trigger('send:error');
+      return;
+    }
+    this.renewalTime = now;
+    this.setStatus(INIT);
+    this.ask('refusal');
+  }
+
+  /** As at a start: what was won on another device meanwhile must come before this one sends its old tables. */
+  private watchRests(): void {
+    const { platform } = connector;
+    let restTime = Date.now();
+    platform.on('pause', () => {
+      restTime = Date.now();
+      this.restHeader = this.hasSentAll() ? this.describeProgress() : undefined;
+    });
+    platform.on('resume', () => {
+      // The answer to a send that is on its way tells as much.
+      if (this.status !== IDLE || this.transport.sending) return;
+      // Either way: the clock may have been set back.
+      if (Math.abs(Date.now() - restTime) < LONG_REST_MS) return;
+      this.setStatus(INIT);
+      if (this.transport.hasFullPush()) this.pushFirst();
+      else this.ask('rest');
+    });
+  }
+
+  private ask(occasion: Occasion): void {
+    const { options } = this;
+    const header = this.describeProgress();
+    const claim = { ...options!.getHeader(), ...(ASKING_FOR_COPY.includes(occasion) && options!.noProgress) };
+    this.transport.checkSession(claim, (result, reply) => {
+      // The answer to come judges the header of the check that runs.
+      if (result === 'alreadyRunning') return;
+      this.asked = { occasion, header };
+      if (result === CODE_SUCCEED) this.onSessionChecked(reply ?? {});
+      else this.onCheckFailed(getStatus(result));
+    });
+  }
+
+  private onCheckFailed(httpStatus?: unknown): void {
+    this.setStatus(httpStatus === 403 ? NEED_LOGIN : ERROR);
+    this.trigger('checkSession:error');
   }
 
   private onSessionChecked({ session, snapshot }: CheckReply): void {
-    if (!session) {
+    const { occasion } = this.asked;
+    const isVerdict = !snapshot && !ASKING_FOR_COPY.includes(occasion);
+    if (isVerdict && (session || occasion === 'refusal')) {
+      this.ask('verdict');
+    } else if (!session) {
       this.setStatus(IDLE);
-      return;
+    } else {
+      this.conflictData = {
+        newSession: session,
+        localSnapshot: this.getLocalSnapshot(),
+        remoteSnapshot: snapshot,
+        isUntouched: occasion === 'rest' && this.restHeader === this.describeProgress(),
+      };
+      this.setStatus(CONFLICT);
+      this.trigger('checkSession:conflict');
     }
-    if (!snapshot && !this.hasAskedForCopy) {
-      // This device is ahead of a copy that it has not seen, and that may hold what only the other one has.
-      this.reset();
-      this.checkSession();
-      return;
-    }
-    this.conflictData = {
-      newSession: session,
-      localSnapshot: this.getLocalSnapshot(),
-      remoteSnapshot: this.options?.completeCopy ? this.options.completeCopy(snapshot) : snapshot,
-    };
-    this.setStatus(CONFLICT);
-    this.trigger('checkSession:conflict');
+  }
+
+  private describeProgress(): string {
+    return JSON.stringify(this.options!.getHeader());
+  }
+
+  private isAhead(remote: Snapshot): boolean {
+    const { occasion, header } = this.asked;
+    const lead = this.progressComparator?.(this.options!.getHeader(), remote) ?? -1;
+    // Of two copies that are equally far the other one was written later, unless the server has said otherwise.
+    if (occasion === 'verdict') return lead >= 0;
+    // A better copy stays the better one until the player goes on here.
+    return lead > 0 && (occasion === 'noSession' || this.describeProgress() !== header);
   }
 
   private updateTables(snapshot: Snapshot, run: (call: () => void) => void, blank: Snapshot = {}): void {

@@ -24,8 +24,6 @@ export interface SyncOptions {
   noProgress?: SyncHeader;
   /** Below 0 when the remote progress is better, above 0 when the local one is. */
   progressComparator?(header: SyncHeader, remote: Snapshot): number;
-  /** The server's copy, if any, with what this device has kept for the same player. */
-  completeCopy?(copy?: Snapshot): Snapshot | undefined;
   /**
    * Writes everything that the tables hold to the device, at once and as a whole: an app killed meanwhile must come back
    * with all of it or with none. False when the device cannot store. The server must never acknowledge what this device
@@ -44,6 +42,8 @@ export interface PullOptions {
 export interface ConflictData {
   newSession: string;
   localSnapshot: Snapshot;
-  /** Absent when the progress of this device is to be kept. */
+  /** Absent when the server has none. */
   remoteSnapshot?: Snapshot;
+  /** Nothing was won on this device since the server had everything. */
+  isUntouched?: boolean;
 }

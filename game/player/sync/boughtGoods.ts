@@ -10,8 +10,12 @@ import { addAmounts, addGains, type Gains } from './addGains';
 
 /** Name of the notes in the synced storage. */
 const NOTES = 'bought';
-/** As many payments as the history keeps. */
-const KEPT_PAYMENTS = 25;
+/** Name of the ids of all noted payments, and of those whose notes have made room. */
+const IDS = 'boughtIds';
+/** Payments in the history, and their notes. */
+export const KEPT_PAYMENTS = 25;
+/** A phone can sleep through more payments than the history keeps, and must know them again. */
+const KEPT_IDS = 100;
 
 const NOTE = shape.record({
   paymentId: shape.text(''),
@@ -24,6 +28,7 @@ const NOTE = shape.record({
   parcelsOf: shape.count(),
 });
 const NOTE_LIST = shape.list(NOTE);
+const ID_LIST = shape.list(shape.text());
 
 const HISTORY = shape.record({
   ids: shape.list(shape.text()),
@@ -55,6 +60,13 @@ const OFFERS = shape.table(shape.optional(shape.record({ st: shape.count(0) })))
 
 type Note = ValueOf<typeof NOTE>;
 type Goods = Pick<Note, 'hard' | 'boosters'>;
+
+interface BoughtOptions {
+  /** Leaves out payments of which only the history tells. */
+  onlyNoted?: boolean;
+  /** Known otherwise, and more than the payments gave. */
+  gains?: Partial<Gains>;
+}
 
 interface Payment {
   id: string;
@@ -94,6 +106,8 @@ export function noteBought(
     ...readReward(reward),
     ...(parcelsOf !== undefined && { parcelsOf }),
   };
+  const known = listKnownIds(syncedStorage.getInfo());
+  syncedStorage.save(IDS, [...known, note.paymentId].slice(-KEPT_IDS));
   syncedStorage.save(NOTES, [...syncedStorage.read(NOTES, NOTE_LIST), note].slice(-KEPT_PAYMENTS));
 }
 
@@ -101,19 +115,17 @@ export function forgetNotes(): void {
   vandrel.syncedStorage.remove(NOTES);
 }
 
-/** The winner of two copies of one player, with what only the other one had bought and still holds. */
-export function keepBought(winner: Snapshot, loser: Snapshot): Snapshot {
-  const missing = listMissing(winner, loser);
+/** The winner of two copies, with what only the other one had bought and still holds. `gains` stand for more of it. */
+export function addBought(
+  winner: Snapshot,
+  loser: Snapshot,
+  { onlyNoted, gains }: BoughtOptions = {},
+): Snapshot {
+  const missing = listMissing(winner, loser).filter(({ note }) => note || !onlyNoted);
   const hasNoAds = readAs(HOLDINGS, loser).noAds && !readAs(HOLDINGS, winner).noAds;
   const copy = joinSubscriptions(hasNoAds ? { ...winner, noAds: 1 } : winner, loser);
-  return missing.length ? enter(addGains(copy, sumHeld(missing, loser)), missing, loser) : copy;
-}
-
-/** The same for a loser that nobody trusts but in what is known to have been won. Its coins are among the winnings. */
-export function keepWinnings(winner: Snapshot, loser: Snapshot, winnings: Omit<Gains, 'boosters'>): Snapshot {
-  const missing = listMissing(winner, loser).filter(({ note }) => note);
-  const { boosters } = sumHeld(missing, loser);
-  return enter(addGains(winner, { ...winnings, boosters }), missing, loser);
+  if (!missing.length && !gains?.coins && !gains?.position) return copy;
+  return enter(addGains(copy, { ...sumHeld(missing, loser), ...gains }), missing, loser);
 }
 
 /** A copy for somebody else: what was bought stays with who has paid for it. */
@@ -127,7 +139,7 @@ export function leaveBought(copy: Snapshot): Snapshot {
   return {
     ...addGains(copy, { coins: -coins, boosters: taken }),
     paymentshistory: { ids: [], time: [], price: [] },
-    syncedStorage: omit(copy.syncedStorage, [NOTES]),
+    syncedStorage: omit(copy.syncedStorage, [NOTES, IDS]),
     noAds: 0,
     offers: omit(copy.offers, running),
   };
@@ -162,19 +174,25 @@ function listMissing(winner: Snapshot, loser: Snapshot): Payment[] {
   const known = listPayments(winner);
   const payments = listPayments(loser);
   // Of a damaged history nobody can tell what is missing.
-  if (!known || !payments || !isRecord(winner.users)) return [];
+  if (!known || !payments) return [];
+  const ids = new Set(listKnownIds(winner.syncedStorage));
+  // Older releases have noted no id. A full history may have dropped what it does not hold.
   const isFull = known.length >= KEPT_PAYMENTS;
-  const others = [...known];
-  let missing: Payment[] = [];
-  for (const payment of payments) {
-    const index = others.findIndex((other) => isSame(other, payment));
-    if (index >= 0) {
-      others.splice(index, 1);
-      // Whatever came before it was known too, and has made room in a full history.
-      if (isFull) missing = [];
-    } else if (!isFull || payment.time > known[0]!.time) missing.push(payment);
-  }
-  return missing;
+  const others = known.filter(({ note }) => !note);
+  return payments.filter((payment) => {
+    if (payment.note) return !ids.has(payment.note.paymentId);
+    const index = others.findIndex(({ id, time }) => id === payment.id && time === payment.time);
+    if (index >= 0) others.splice(index, 1);
+    return index < 0 && !isFull;
+  });
+}
+
+/** The notes alone tell of what was sold before there was a list. */
+function listKnownIds(storage: unknown): string[] {
+  const { [IDS]: ids, [NOTES]: notes } = isRecord(storage) ? storage : ({} as Fields);
+  return [
+    ...new Set([...readAs(ID_LIST, ids), ...readAs(NOTE_LIST, notes).map(({ paymentId }) => paymentId)]),
+  ];
 }
 
 /** Oldest first; undefined if the history is damaged. */
@@ -190,12 +208,6 @@ function listPayments(copy: Snapshot): Payment[] | undefined {
     const noted = notes.findIndex((note) => note.id === id && note.time === payment.time);
     return noted < 0 ? payment : { ...payment, note: notes.splice(noted, 1)[0] };
   });
-}
-
-/** Two phones can buy the same within one minute. */
-function isSame(one: Payment, other: Payment): boolean {
-  if (one.note && other.note) return one.note.paymentId === other.note.paymentId;
-  return one.id === other.id && one.time === other.time;
 }
 
 /** What the payments gave, as far as the copy still holds it. */
@@ -251,7 +263,11 @@ function enter(copy: Snapshot, missing: Payment[], loser: Snapshot): Snapshot {
   const [book, otherBook] = [copy, loser].map((one) => readAs(BOOK, one.payments));
   const join = (name: 'consumed' | 'logged') => [...new Set([...otherBook![name], ...book![name]])];
   const storage = isRecord(copy.syncedStorage) && {
-    syncedStorage: { ...copy.syncedStorage, [NOTES]: payments.flatMap(({ note }) => note ?? []) },
+    syncedStorage: {
+      ...copy.syncedStorage,
+      [NOTES]: payments.flatMap(({ note }) => note ?? []),
+      [IDS]: [...new Set([loser, copy].flatMap((one) => listKnownIds(one.syncedStorage)))].slice(-KEPT_IDS),
+    },
   };
   return {
     ...copy,

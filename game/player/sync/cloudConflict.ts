@@ -2,7 +2,7 @@ import type { Connector } from '#connector';
 import { throwAsync } from '../../core/errors';
 import type { DeviceStorage } from '../store/BatchWriter';
 import { TYPES } from '../store/storageKeys';
-import { POSITION } from './SyncUtils';
+import { POSITION, SyncUtils } from './SyncUtils';
 
 type Verdict = 'equals' | 'local' | 'cloud';
 type StoredRecord = Record<string, unknown>;
@@ -23,11 +23,9 @@ export function compareCopies(cloud: Connector['cloudStorage']) {
 
 function judge(local?: StoredRecord, remote?: StoredRecord): Verdict {
   if (!local || !remote) return local ? 'local' : remote ? 'cloud' : 'equals';
-  for (const name of POSITION) {
-    const difference = Number(local[name]) - Number(remote[name]);
-    if (difference) return difference > 0 ? 'local' : 'cloud';
-  }
-  return 'equals';
+  const lead = SyncUtils.progressComparator(local, { users: remote });
+  if (!lead) return 'equals';
+  return lead > 0 ? 'local' : 'cloud';
 }
 
 function readCopy(storage?: DeviceStorage): Copy {

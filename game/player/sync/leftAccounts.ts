@@ -3,9 +3,10 @@ import { type Fields, isRecord } from '../../core/records';
 import { shape, type ValueOf } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
-import { BOUGHT_TABLES, keepBought, leaveBought } from './boughtGoods';
+import { BOUGHT_TABLES, leaveBought } from './boughtGoods';
 import { corruptedSave } from './corruptedSave';
-import { applyTables, readTables } from './localCopy';
+import { FOUND, joinCopies } from './joinCopies';
+import { applyTables, readDoubts, readTables } from './localCopy';
 import { listBlankTables } from './SyncAdapters';
 import { SyncUtils } from './SyncUtils';
 
@@ -19,8 +20,9 @@ const COPY = shape.record({
   id: shape.text(''),
   /** Under which the server may still take it. */
   session: shape.text(),
-  /** Another account's progress, with what this one has bought on it. */
+  // The doubts about it.
   isBorrowed: shape.flag(false),
+  found: shape.optional(FOUND),
   tables: shape.where(isRecord, {}),
 });
 const COPIES = shape.list(COPY);
@@ -32,7 +34,7 @@ type Copy = ValueOf<typeof COPY>;
  */
 export const leftAccounts = {
   /** The progress on this phone was another account's when the player signed in. */
-  isProgressBorrowed: (): boolean => vandrel.dataLoader.load(TYPES.BORROWED_PROGRESS) !== undefined,
+  isProgressBorrowed: (): boolean => Boolean(readDoubts().isBorrowed),
 
   /** Stores nothing yet: whatever else changes with the account belongs into the same flush. */
   leave(id?: string): void {
@@ -45,26 +47,21 @@ export const leftAccounts = {
     vandrel.dataLoader.save(TYPES.BORROWED_PROGRESS, 1);
   },
 
-  /** The server's copy of an account that has come to this phone, with every table, and with what was kept here. */
-  complete(copy?: Snapshot): Snapshot | undefined {
-    if (!leftAccounts.isProgressBorrowed()) return copy;
+  /** The account's own copy: the server's, joined with what it has left on this phone. */
+  complete(remote?: Snapshot): Snapshot | undefined {
     const kept = findCopy(connector.platform.getUserID());
-    if (!copy) return kept?.tables;
+    if (!kept) return remote;
+    if (!remote) return kept.tables;
     // That of a deleted account.
-    if (!isRecord(copy.users)) return copy;
-    const whole = { ...listBlankTables(), ...copy };
-    if (!kept) return whole;
-    const { tables, isBorrowed } = kept;
-    const isAhead = !isBorrowed && SyncUtils.progressComparator(tables.users as Fields, copy) >= 0;
-    return isAhead ? keepBought(tables, whole) : keepBought(whole, tables);
+    if (!isRecord(remote.users)) return remote;
+    const isSound = !kept.isBorrowed && !kept.found;
+    if (isSound && SyncUtils.progressComparator(kept.tables.users as Fields, remote) >= 0)
+      return joinCopies(kept.tables, remote);
+    return joinCopies({ ...listBlankTables(), ...remote }, kept.tables, kept);
   },
 
-  /** The player's own progress is on the phone. */
-  settle(): void {
-    const { dataLoader } = vandrel;
-    if (!leftAccounts.isProgressBorrowed()) return;
-    const id = connector.platform.getUserID();
-    dataLoader.remove(TYPES.BORROWED_PROGRESS);
+  /** The account is back, and has everything. */
+  forget(id?: string): void {
     if (findCopy(id)) store(readCopies().filter((copy) => copy.id !== id));
   },
 
@@ -103,18 +100,22 @@ function replaceCopy(copy: Copy, next?: Copy): void {
 
 function keepUnsent(id: string, tables: Snapshot): void {
   const { synchronizer } = connector;
-  // The server's copy is the better one, and nobody knows what is wrong with this one.
-  if (corruptedSave.isKnown()) return;
+  const doubts = readDoubts();
   const kept = findCopy(id);
-  let copy: Copy | undefined;
-  if (leftAccounts.isProgressBorrowed()) {
+  let copy: Copy;
+  if (doubts.isBorrowed) {
     // The account's own progress has not come yet. Only what was bought meanwhile is its own.
     if (!vandrel.paymentsHistory.isPayer()) return;
-    copy = kept ? { ...kept, tables: keepBought(kept.tables, tables) } : { id, isBorrowed: true, tables };
+    copy = kept
+      ? { ...kept, tables: joinCopies(kept.tables, tables, doubts) }
+      : { id, ...doubts, isBorrowed: true, tables };
+  } else if (doubts.found) {
+    // Never to be sent: the server's copy is the better one, but for what was won on this one.
+    copy = { id, ...doubts, isBorrowed: false, tables };
   } else if (!synchronizer.hasSentAll()) {
     copy = { id, session: synchronizer.findSession(), isBorrowed: false, tables };
-  }
-  if (copy) store([...readCopies().filter((other) => other.id !== id), copy].slice(-MOST_COPIES));
+  } else return;
+  store([...readCopies().filter((other) => other.id !== id), copy].slice(-MOST_COPIES));
 }
 
 const readCopies = (): Copy[] => vandrel.dataLoader.read(TYPES.LEFT_ACCOUNTS, COPIES);

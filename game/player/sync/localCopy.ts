@@ -1,7 +1,15 @@
 import type { Snapshot } from '#connector';
 import { attempt } from '../../core/callbacks';
 import { vandrel } from '../../vandrel';
+import { TYPES } from '../store/storageKeys';
+import { corruptedSave } from './corruptedSave';
+import type { Doubts } from './joinCopies';
 import { listTables, SyncAdapters, type SyncTable } from './SyncAdapters';
+
+/** Why the progress on this device is not simply the account's own. */
+export function readDoubts(): Doubts {
+  return { isBorrowed: vandrel.dataLoader.hasKey(TYPES.BORROWED_PROGRESS), found: corruptedSave.find() };
+}
 
 /** All tables of this device, also before the synchronizer has them. A copy: the owners go on with their records. */
 export function readTables(): Snapshot {

@@ -10,7 +10,7 @@ import {
   type SuppliesSaleLogic,
 } from '../../features';
 import { meetBank } from '../../features/piggybank/testing/banks';
-import { keepBought } from '../../player/sync/boughtGoods';
+import { joinCopies } from '../../player/sync/joinCopies';
 import { readTables } from '../../player/sync/localCopy';
 import { pass, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
@@ -140,7 +140,7 @@ describe.each(Object.entries(SELLERS))('%s', (_name, seller) => {
     meet(seller);
     buy();
     pass(2000);
-    const copy = keepBought({ users: { gold: 0 }, boosters: {}, offers: {} }, readTables()) as {
+    const copy = joinCopies({ users: { gold: 0 }, boosters: {}, offers: {} }, readTables()) as {
       users: { gold: number };
       boosters: Record<string, number>;
       offers: Record<string, object>;

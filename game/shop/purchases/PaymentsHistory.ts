@@ -3,6 +3,7 @@ import { compactTime, expandTime, parseInterval, withoutFuture } from '../../cor
 import { isObject } from '../../core/records';
 import { readAs, type Shape, shape, type ValueOf } from '../../core/shapes';
 import { TYPES } from '../../player/store/storageKeys';
+import { KEPT_PAYMENTS } from '../../player/sync/boughtGoods';
 import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 
@@ -67,7 +68,7 @@ export class PaymentsHistory implements Payments {
   static readonly BRACKET_BIGWHALE = 4;
   /** Dollars in a month, up to which each bracket reaches. */
   static readonly BRACKETS = [2.99, 9.99, 29.99, 99.99];
-  static readonly STORAGE_LIMIT = 25;
+  static readonly STORAGE_LIMIT = KEPT_PAYMENTS;
 
   ids: string[] = [];
   time: number[] = [];

@@ -1,6 +1,8 @@
+import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { getRunningScene } from '../../media/runningScene';
+import type { FocusStep } from '../../scenes/focus/FocusManager';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { LoaderScene } from '../../scenes/loader/LoaderScene';
 import { Scenes } from '../../scenes/stage/Scenes';
@@ -9,7 +11,7 @@ import { SocialManager } from '../../social/login/SocialManager';
 import { vandrel } from '../../vandrel';
 import { type ConflictOptions, ConflictWindow } from './ConflictWindow';
 import { CorruptedWindow } from './CorruptedWindow';
-import { improveCopy, keepProgress, replaceProgress, takeCopy } from './takeProgress';
+import { joinWithOwn, previewConflictCopy, replaceProgress, takeConflictCopy } from './takeProgress';
 
 const SETTLING = ['ConflictResolve', 'ConflictWindow', 'CorruptedWindow', 'ImportProgressWindow'];
 
@@ -21,7 +23,6 @@ export const SyncPlacements = {
   },
 
   showImport(): void {
-    const { focusManager } = vandrel;
     const { synchronizer, SYNC_STATUS } = connector;
     const shown = vandrel.wantsImportProgress!;
     const callback = () => {
@@ -29,41 +30,49 @@ export const SyncPlacements = {
       if (vandrel.wantsImportProgress !== shown) return;
       vandrel.wantsImportProgress = undefined;
       vandrel.tutorial.stop('ImportProgress');
-      replaceProgress(shown.newSession, improveCopy(shown.remoteSnapshot));
+      // Sent before the server is asked again: a lesser progress would lose against the one that it replaces.
+      replaceProgress(shown.newSession, joinWithOwn(shown.remoteSnapshot), true);
       const isTaken = synchronizer.status === SYNC_STATUS.IDLE;
       Scenes.SceneRefresh();
       shown.callback(isTaken);
     };
-    const options = {
-      focus: 'ImportProgressWindow',
-      action: compareStep(() => improveCopy(shown.remoteSnapshot), callback),
-    };
-    if (focusManager.isFocused()) focusManager.distract(options);
-    else focusManager.display(options);
+    takeFocus('ImportProgressWindow', [compareStep(() => joinWithOwn(shown.remoteSnapshot), callback)]);
   },
 
   hasConflict(): boolean {
     const { synchronizer, SYNC_STATUS } = connector;
     const { status, conflictData } = synchronizer;
-    if (!conflictData || vandrel.focusManager.findFocus(SETTLING)) return false;
-    if (status === SYNC_STATUS.PULL) return isSceneReady();
-    return status === SYNC_STATUS.CONFLICT || status === SYNC_STATUS.PUSH;
+    if (!conflictData || status !== SYNC_STATUS.PULL) return false;
+    return !vandrel.focusManager.findFocus(SETTLING) && isSceneReady();
   },
 
+  /** The conflict's record stays until the pull: a window that is swept away before it has loaded comes again. */
   resolveConflict(): void {
+    const { focusManager, tutorial, notification } = vandrel;
     const { synchronizer, SYNC_STATUS } = connector;
-    const { newSession, localSnapshot, remoteSnapshot } = synchronizer.conflictData!;
-    const action = (next: Next) => {
-      if (synchronizer.status === SYNC_STATUS.CONFLICT)
-        synchronizer.resolveConflict(localSnapshot, remoteSnapshot);
-      if (synchronizer.status === SYNC_STATUS.PUSH) {
-        synchronizer.conflictData = undefined;
-        keepProgress(newSession, remoteSnapshot);
-      } else if (synchronizer.status === SYNC_STATUS.PULL && isSceneReady()) offerServerCopy();
+    const shown = synchronizer.conflictData!;
+    const makeRoom = (next: Next) => {
+      tutorial.stop('ConflictWindow');
+      focusManager.closeAllWindows();
+      if (synchronizer.corrupted) {
+        focusManager.showWindow({ focus: 'CorruptedWindow', stack: true }, () => new CorruptedWindow());
+      }
       next();
     };
-    // A push must not be seen: the player may be in the middle of a word.
-    vandrel.focusManager.display({ focus: 'ConflictResolve', stack: true, keepControls: true, action });
+    const take = () => {
+      if (synchronizer.status !== SYNC_STATUS.PULL || synchronizer.conflictData !== shown) return;
+      takeConflictCopy();
+      Scenes.SceneRefresh();
+    };
+    const takeUnasked = (next: Next) => {
+      take();
+      // The change of scenes drops what waits to be shown.
+      focusManager.whenFreeFocus(() => notification.create(Messages.get('Synchronizer.SyncInNotification')));
+      next();
+    };
+    // Who has won nothing here since has nothing to compare.
+    const settle = shown.isUntouched ? takeUnasked : compareStep(previewConflictCopy, take);
+    takeFocus('ConflictWindow', [makeRoom, settle]);
   },
 
   hasCloudConflict(): boolean {
@@ -114,32 +123,11 @@ export const SyncPlacements = {
   },
 };
 
-/** The conflict's record stays until the pull: a window that is swept away before it has loaded comes again. */
-function offerServerCopy(): void {
-  const { focusManager, tutorial } = vandrel;
-  const { synchronizer, SYNC_STATUS } = connector;
-  const shown = synchronizer.conflictData!;
-  const makeRoom = (next: Next) => {
-    tutorial.stop('ConflictWindow');
-    focusManager.closeAllWindows();
-    if (synchronizer.corrupted) {
-      focusManager.showWindow({ focus: 'CorruptedWindow', stack: true }, () => new CorruptedWindow());
-    }
-    next();
-  };
-  const take = () => {
-    if (synchronizer.status !== SYNC_STATUS.PULL || synchronizer.conflictData !== shown) return;
-    synchronizer.conflictData = undefined;
-    // A level may have ended behind the window.
-    synchronizer.resolveConflict(shown.localSnapshot, shown.remoteSnapshot);
-    if (synchronizer.status === SYNC_STATUS.PULL) takeCopy(shown.newSession, shown.remoteSnapshot!);
-    else keepProgress(shown.newSession, shown.remoteSnapshot);
-    Scenes.SceneRefresh();
-  };
-  focusManager.distract({
-    focus: 'ConflictWindow',
-    actions: [makeRoom, compareStep(() => improveCopy(shown.remoteSnapshot!), take)],
-  });
+/** Whoever holds it. */
+function takeFocus(focus: string, actions: FocusStep[]): void {
+  const { focusManager } = vandrel;
+  if (focusManager.isFocused()) focusManager.distract({ focus, actions });
+  else focusManager.display({ focus, actions });
 }
 
 /** The device's side is read when the window opens: play may have gone on since the server was asked. */

@@ -147,6 +147,29 @@ describe('another account on the same phone', () => {
   });
 });
 
+test('what was won and bought on a damaged save comes back with its account', () => {
+  const buyer = buyOn(40);
+  const { app } = buyer;
+  signIn(app, '');
+  const { appStore } = app.phone;
+  appStore.set('quillery', appStore.get('quillery')!.replace('"gold":100', '"gold":9999'));
+  app.servers.faults.add({ kind: 'cut', path: '/quillery-rest/', times: Infinity });
+  buyer.comesBack();
+  buyer.buys();
+  buyer.waits(2000);
+  vandrel.user.incPhysicalLevel();
+  signInAs(app, 'anna');
+  app.servers.faults.clear();
+  buyer.comesBack();
+  signIn(app, 'anna');
+  const annas = listOwn();
+  signIn(app, '');
+  expect([annas, listOwn()]).toEqual([
+    [30, 5000, 40, ['gold25000']],
+    [41, 600, 1, ['gold500']],
+  ]);
+});
+
 test('whichever write of the change the app is killed after, both accounts keep what they had', () => {
   for (let writes = 0, isDead = true; isDead; writes += 3) {
     const buyer = buyOn(40);

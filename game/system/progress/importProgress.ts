@@ -47,7 +47,13 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
     }
     callback?.(isTaken ? CODE_SUCCEED : CODE_FAILED);
   };
+  const user = platform.getUserID();
   const onAnswer = (answer: unknown) => {
+    // It was given to somebody who has left, and would replace what the present player has.
+    if (platform.getUserID() !== user) {
+      callback?.(CODE_FAILED);
+      return;
+    }
     const { session, key, snapshot, sync } = isRecord(answer) ? answer : ({} as Fields);
     const copy = snapshot ?? sync;
     const refusal = findRefusal(copy, options);
@@ -57,7 +63,7 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
     else if (!(session || key)) onFailure();
     else offer({ newSession: String(session || key), remoteSnapshot: copy as Snapshot, callback: onClosed });
   };
-  const path = `/getprogress/${[platform.getUserID() ?? '', otherId].map(encodeURIComponent).join('/')}`;
+  const path = `/getprogress/${[user ?? '', otherId].map(encodeURIComponent).join('/')}`;
   const body = {
     version: vandrel.config.version,
     accessToken: platform.getAccessToken(),

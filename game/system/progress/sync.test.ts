@@ -2,7 +2,7 @@ import { describe, expect, test, vi } from 'vitest';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { SyncAdapters } from '../../player/sync/SyncAdapters';
 import { SocialManager } from '../../social/login/SocialManager';
-import { type App, collectErrors, pass, startGame } from '../../testing/startGame';
+import { type App, collectErrors, pass, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { ConflictWindow } from './ConflictWindow';
 import { CorruptedWindow } from './CorruptedWindow';
@@ -15,6 +15,7 @@ import {
   SEND_PATH,
   SYNC_MS,
   serverCopy,
+  signInAs,
   startSignedIn,
   userId,
 } from './testing/phones';
@@ -54,6 +55,19 @@ function open(phone: App): void {
 
 function getAheadElsewhere(app: App, tables: object = {}): void {
   app.servers.services.progress.plant(userId(), { users: FURTHER, ...tables });
+}
+
+/** As a real second phone, which has taken the server's copy first. */
+function playOnTablet(
+  { servers }: App,
+  change: (tables: Record<string, Record<string, unknown>>) => void,
+): void {
+  const post = (path: string, body: object) =>
+    servers.answer({ method: 'POST', path, body: JSON.stringify(body) }).body as Record<string, string>;
+  const { session } = post(`${CHECK_PATH}/${userId()}/a`, { accessToken: 'tablet' });
+  const tables = structuredClone(servers.services.progress.read(userId())) as Parameters<typeof change>[0];
+  change(tables);
+  post(`${SEND_PATH}/${userId()}/${session}`, tables);
 }
 
 /** The next send learns that the session is gone. */
@@ -151,6 +165,38 @@ describe('a second phone', () => {
     pass(SYNC_MS);
     open(second);
     expect([look(), second.windows]).toEqual([{ ...OWNS, hints: 2 }, []]);
+  });
+
+  test.each([
+    ['nothing, gets it unasked', 0, 0],
+    ['something that was not sent, sees both first', 10, 1],
+  ])('a phone that sleeps while another one wins, and has won %s', (_, coins, windows) => {
+    const app = startSynced();
+    app.showMap();
+    pass(SYNC_MS);
+    if (coins) vandrel.user.earnHard('other', coins);
+    app.phone.handset.setVisible(false);
+    playOnTablet(app, ({ users, boosters }) => {
+      Object.assign(users!, { gold: 950, progressCompare: 1000 });
+      boosters![3] = 40;
+    });
+    skip(10 * 3600_000);
+    app.phone.handset.setVisible(true);
+    pass(SYNC_MS);
+    expect(app.windows).toHaveLength(windows);
+    if (windows) acceptConflict(app);
+    expect(look()).toEqual({ ...OWNS, hints: 40, coins: 950 });
+  });
+
+  test('a phone that is just as far does not undo what was won elsewhere, though it has something to send', () => {
+    const app = startSynced();
+    playOnTablet(app, ({ boosters }) => {
+      boosters![3] = 40;
+    });
+    vandrel.boosters.add(24, 1);
+    pass(SYNC_MS);
+    if (findConflict(app)) acceptConflict(app);
+    expect([look(), serverCopy(app)?.boosters]).toMatchObject([{ hints: 40 }, { 3: 40 }]);
   });
 
   test('the end of ads goes back into a better copy that lacks it', () => {
@@ -442,6 +488,35 @@ describe('importing a progress', () => {
     expect(ask(app, options, users)).toEqual([step === 'load_failed' ? step : connector.CODE_FAILED]);
     expect(eventNames(app)).toContain(`import_progress-${step}`);
     expect([app.windows, connector.synchronizer.status, look()]).toEqual([[], 'idle', OWNS]);
+  });
+
+  test.each([
+    ['its send is lost', true],
+    ['the network goes', false],
+  ])('holds over a restart, though it is a lesser one and %s', (_, isOnline) => {
+    const app = startSynced();
+    ask(app, {}, { episode: 0, level: 4, gold: 1 });
+    app.isOnline = isOnline;
+    if (isOnline) app.servers.faults.add({ kind: 'cut', path: SEND_PATH });
+    acceptConflict(app);
+    pass(3000);
+    app.restart();
+    app.isOnline = true;
+    pass(70_000);
+    expect([look().level, app.windows, serverCopy(app)?.users]).toMatchObject([
+      5,
+      [],
+      { episode: 0, level: 4 },
+    ]);
+  });
+
+  test('does not reach the account that has signed in before a slow answer', () => {
+    const app = startSignedIn(PLAYER);
+    app.servers.faults.add({ kind: 'stall', path: '/quillery-rest/getprogress', ms: 7000 });
+    const answers = ask(app);
+    signInAs(app, 'anna');
+    pass(10_000);
+    expect([answers, app.windows, look().level]).toEqual([[connector.CODE_FAILED], [], OWNS.level]);
   });
 
   test('a second import answers the first, and is not taken on the word of its window', () => {

@@ -1,46 +1,68 @@
 import type { Snapshot } from '#connector';
 import { TYPES } from '../../player/store/storageKeys';
-import { BOUGHT_TABLES, keepBought } from '../../player/sync/boughtGoods';
-import { corruptedSave } from '../../player/sync/corruptedSave';
+import { BOUGHT_TABLES } from '../../player/sync/boughtGoods';
+import { joinCopies } from '../../player/sync/joinCopies';
 import { leftAccounts } from '../../player/sync/leftAccounts';
-import { applyTables, readTables } from '../../player/sync/localCopy';
+import { applyTables, readDoubts, readTables } from '../../player/sync/localCopy';
 import { listBlankTables } from '../../player/sync/SyncAdapters';
 import { vandrel } from '../../vandrel';
 
-/** The server's copy as the player would get it now. */
-export function improveCopy(copy: Snapshot): Snapshot {
-  if (connector.synchronizer.corrupted) return corruptedSave.addWinnings(copy);
-  return keepBought(copy, readTables());
+/** The copy as the player would get it now: play goes on while the server or a window waits. */
+export function joinWithOwn(copy: Snapshot): Snapshot {
+  return joinCopies(copy, readTables(), readDoubts());
 }
 
-export function takeCopy(session: string, copy: Snapshot): void {
-  const improved = improveCopy(copy);
-  // Another account's copy has been completed already.
-  replaceProgress(session, improved, improved !== copy || leftAccounts.isProgressBorrowed());
-}
-
-/** Forgets in the same write what the old progress was: after a kill in between, its goods would be added again. */
-export function replaceProgress(session: string, copy: Snapshot, mustSend?: boolean): void {
+/** Keeps the progress of this device if it is ahead. Otherwise the status is "pull" after this. */
+export function judgeConflict(): void {
   const { synchronizer, SYNC_STATUS } = connector;
+  const { newSession, localSnapshot, remoteSnapshot } = synchronizer.conflictData!;
+  const other = leftAccounts.complete(remoteSnapshot);
+  synchronizer.resolveConflict(localSnapshot, other);
+  if (synchronizer.status !== SYNC_STATUS.PUSH) return;
+  synchronizer.conflictData = undefined;
+  const own = readTables();
+  // What only the other copy had bought is the player's all the same.
+  const joined = other ? joinCopies(own, other) : own;
+  if (joined !== own) applyTables(joined, BOUGHT_TABLES);
+  endDoubts();
+  // Before the session: it would claim that nothing is left to add.
+  synchronizer.flush();
+  synchronizer.push(newSession);
+}
+
+/** What `takeConflictCopy` would take. */
+export const previewConflictCopy = (): Snapshot =>
+  joinWithOwn(leftAccounts.complete(connector.synchronizer.conflictData!.remoteSnapshot)!);
+
+/** Takes the other copy, unless a level has ended since and this device is ahead now. */
+export function takeConflictCopy(): void {
+  const { synchronizer, SYNC_STATUS } = connector;
+  judgeConflict();
+  if (synchronizer.status !== SYNC_STATUS.PULL) return;
+  const { newSession, remoteSnapshot } = synchronizer.conflictData!;
+  const copy = previewConflictCopy();
+  synchronizer.conflictData = undefined;
+  replaceProgress(newSession, copy, copy !== remoteSnapshot);
+}
+
+export function replaceProgress(session: string, copy: Snapshot, mustSend: boolean): void {
+  const { synchronizer, SYNC_STATUS } = connector;
+  const blank = readDoubts().isBorrowed ? listBlankTables() : undefined;
+  // In the same write as the copy: after a kill in between, what was won here would be added again.
+  const takeBack = endDoubts();
+  synchronizer.pull(session, copy, { blank, mustSend });
+  if (synchronizer.status !== SYNC_STATUS.IDLE) takeBack();
+}
+
+/** From now on the progress here is the account's own. Returns what takes that back. */
+function endDoubts(): () => void {
   const { dataLoader } = vandrel;
   const keys = [TYPES.CORRUPTED, TYPES.BORROWED_PROGRESS, TYPES.LEFT_ACCOUNTS];
   const before = keys.map((key) => [key, dataLoader.load(key)] as const);
-  const blank = leftAccounts.isProgressBorrowed() ? listBlankTables() : undefined;
-  corruptedSave.forget();
-  leftAccounts.settle();
-  synchronizer.pull(session, copy, { blank, mustSend });
-  if (synchronizer.status === SYNC_STATUS.IDLE) return;
-  for (const [key, value] of before) if (value !== undefined) dataLoader.save(key, value);
-}
-
-/** This device is ahead. What only the other copy had bought is the player's all the same. */
-export function keepProgress(session: string, other?: Snapshot): void {
-  const { synchronizer } = connector;
-  const own = readTables();
-  const improved = other ? keepBought(own, other) : own;
-  if (improved !== own) applyTables(improved, BOUGHT_TABLES);
-  leftAccounts.settle();
-  // Before the session: it would claim that nothing is left to add.
-  synchronizer.flush();
-  synchronizer.push(session);
+  dataLoader.remove(TYPES.CORRUPTED);
+  dataLoader.remove(TYPES.BORROWED_PROGRESS);
+  leftAccounts.forget(connector.platform.getUserID());
+  return () => {
+    for (const [key, value] of before) if (value !== undefined) dataLoader.save(key, value);
+  };
 }
