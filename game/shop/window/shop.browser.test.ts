@@ -1,6 +1,7 @@
 import { expect } from 'vitest';
 import { type Player, play } from '../../../tests/game';
 import { goesTo } from '../../../tests/goesTo';
+import type { ScrollView } from '../../ui';
 
 const readGold = ({ page }: Player) => page.evaluate(() => vandrel.user.gold);
 const showsWindow = (player: Player, name: string) =>
@@ -88,6 +89,25 @@ play(
     await player.taps('Tap to claim');
     await player.isFree();
     expect(await readGold(player)).toBe(600);
+  },
+);
+
+play(
+  'a shop that was turned and turned back begins at its first tile again',
+  { level: 50 },
+  async (player) => {
+    const isAtStart = () => {
+      const scroll = vandrel.ComponentUtils.findChildByName(
+        vandrel.focusManager.currentWindow()!,
+        'shopScroll',
+      ) as ScrollView;
+      return scroll.max.y > 0 && scroll.getContainerPosition().y === scroll.max.y;
+    };
+    await player.taps('plusButton');
+    await showsWindow(player, 'shopwindow_tab0');
+    for (const layout of ['wide', 'upright'] as const) await player.turns(layout);
+    await player.waitFor('sees the first tile', isAtStart, null);
+    await player.taps('closeButton');
   },
 );
 

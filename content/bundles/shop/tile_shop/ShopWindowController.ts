@@ -49,6 +49,7 @@ export class ShopWindowController extends PrefabWindowController<{ styles: ShopS
   private header?: ShopHeader;
   private bottomDecor?: BottomDecor;
   private scrolledToTile = false;
+  private arrangedMode?: number;
 
   override onCreate(): void {
     super.onCreate();
@@ -140,6 +141,10 @@ export class ShopWindowController extends PrefabWindowController<{ styles: ShopS
     const decorHeight = bottomDecor ? bottomDecor.height - vandrel.resolution.getBgRect().y : 0;
     arrangeTiles(parts.grid, this.tiles, styles.grid);
     placeScroll(parts, UI.calcBoundaries(this.getOverlappingNodes()), decorHeight, styles.vertical.scale);
+    // Tiles that fitted into one layout would show their middle in the next, cut in half at both ends.
+    const { mode } = vandrel.resolution;
+    if (this.scrolledToTile && mode !== this.arrangedMode) this.showChosenTile();
+    this.arrangedMode = mode;
     header?.updateSize();
     this.updateTitleDynamicPosition();
     bottomDecor?.update();
@@ -178,12 +183,17 @@ export class ShopWindowController extends PrefabWindowController<{ styles: ShopS
   }
 
   scrollToTile(): void {
+    const tile = this.showChosenTile();
+    if (tile && this.source.shopOptions.finger) this.getTileController(tile).addFinger();
+  }
+
+  private showChosenTile(): Node | undefined {
     const tile = this.selectTileForScroll();
     const scroll = this.parts?.scroll;
     scroll?.scrollTo(ScrollView.SCROLLS.UPPER_LEFT, 0);
     // A tile that can be seen from the beginning needs no scroll, which would cut the offers above it in half.
     if (tile && scroll && !scroll.isVisibleNode(tile)) scroll.scrollTo(tile, 0);
-    if (tile && this.source.shopOptions.finger) this.getTileController(tile).addFinger();
+    return tile;
   }
 
   selectTileForScroll(): Node | undefined {
