@@ -24,7 +24,6 @@ import type { Timeout } from '../../core/Timeouts';
 import { interruptGameplay } from '../../scenes/windows/interruptGameplay';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
-import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
@@ -32,7 +31,7 @@ import { HelpButton } from '../../ui/widgets/HelpButton';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { DialogueFigure } from './DialogueFigure';
-import { createItem, type DialogueItem, shrinkItems } from './dialogueItems';
+import { createItem, type DialogueItem, findDialogueMode, shrinkItems } from './dialogueItems';
 import { calcMaxDimensions, listAllPositions, pickVariant, rectAround } from './dialoguePlaces';
 
 const POSITIONS = {
@@ -86,8 +85,8 @@ const centered = (y: { align: 'top' | 'bottom' | 'center'; dy?: number }) =>
   ({ x: { align: 'center' }, y }) as const;
 
 const STYLE = defineStyles('MinimalDialogue', {
-  /** On a square screen it must fit between board and wheel. */
-  scale: [0.6, 0.65, 1],
+  /** On a square screen it must fit between board and wheel: see `findDialogueMode`. */
+  scale: [0.6, 0.57, 1],
   maxWidth: { wide: 1290, upright: 774 },
   height: 306,
   sceneMargin: 10,
@@ -100,7 +99,7 @@ const STYLE = defineStyles('MinimalDialogue', {
   helpPadding: { wide: sides(35, 35, 85, 85), upright: sides(25, 25, 60, 60) },
   /** `onBackground`: on the bubble's left end, else beside it, on the side of the screen's nearer edge. */
   person: { margin: 40, offset: 20, onBackground: false },
-  // By layout: upright, square, wide. A phone held sideways shows everything small, and the finger stays as big.
+  // A phone held sideways shows everything small, and the finger stays as big.
   buttons: [
     { width: 260, height: 80, margin: 10 },
     { width: 260, height: 80, margin: 10 },
@@ -195,7 +194,7 @@ export class MinimalDialogue extends Node {
     this.removeAllChildren();
     const { resolution } = vandrel;
     const layout = resolution.isVertical() ? 'upright' : 'wide';
-    const scale = forMode(STYLE.scale);
+    const scale = STYLE.scale[findDialogueMode()]!;
     const { top, bottom, left, right } = (this.options.onHelp ? STYLE.helpPadding : STYLE.padding)[layout];
 
     this.personNode = new DialogueFigure(this.options.person);
@@ -426,7 +425,7 @@ export class MinimalDialogue extends Node {
   }
 }
 
-const getButtonStyle = () => forMode(STYLE.buttons);
+const getButtonStyle = () => STYLE.buttons[findDialogueMode()]!;
 
 /** It answers under any focus. */
 function createActionButton(text: string, type: ButtonSkin | undefined, onClicked: () => void): Button {

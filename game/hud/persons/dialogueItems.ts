@@ -4,6 +4,7 @@ import { Node, type Size, TEXT_ALIGNMENT_CENTER } from '#engine';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { resizeFont } from '../../media/resizeFont';
+import { WideMode } from '../../media/WideMode';
 import { fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
@@ -42,10 +43,19 @@ const LINE_MARGIN_SHARE = 0.25;
 const LINE_SLACK = 1.25;
 const LINE_SLACK_STEP = 0.1;
 const ICON_MARKERS = ['[[', ']]'] as const;
+/** Of the scene: wider than any tablet held sideways, narrower than any phone. */
+const WIDEST_TABLET = 2250;
+
+/** Whose measures a speech box takes: on a tablet held sideways there is no more room between board and wheel than on a square screen. */
+export function findDialogueMode(): WideMode {
+  const { resolution } = vandrel;
+  const isTablet = resolution.isHorizontal() && resolution.getSceneSize().width <= WIDEST_TABLET;
+  return isTablet ? WideMode.SQUARE : resolution.mode;
+}
 
 function getFont(isEmphasized?: boolean): FontStyle {
   const font = isEmphasized ? FONTS.MINIMAL_DIALOGUE_HIGHLIGHT_TEXT : FONTS.FORCE_MESSAGE_TEXT;
-  return resizeFont(font, vandrel.resolution.mode) as FontStyle;
+  return resizeFont(font, findDialogueMode()) as FontStyle;
 }
 
 /** No wider than the width. */

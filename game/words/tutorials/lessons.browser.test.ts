@@ -3,8 +3,13 @@ import { LAYOUTS, type Player, play } from '../../../tests/game';
 import { goesTo } from '../../../tests/goesTo';
 import type { Forces } from '../../tutorials';
 
-/** The last is a tall phone, on which a text takes more lines. */
-const SCREENS = [...Object.values(LAYOUTS).reverse(), { width: 412, height: 915 }];
+/** Also two tablets held sideways, and a tall phone, on which a text takes more lines. */
+const SCREENS = [
+  ...Object.values(LAYOUTS).reverse(),
+  { width: 1024, height: 768 },
+  { width: 1280, height: 800 },
+  { width: 412, height: 915 },
+];
 
 /** Of the longest line: a last one that is shorter is a word that was left over. */
 const SHORTEST_LINE = 0.4;
