@@ -57,6 +57,14 @@ export function soft(deviation: number): string {
   });
 }
 
+/** Light of another colour on everything below, for the attribute `filter`: how much of red, green and blue is left. */
+export function tint(red: number, green: number, blue: number): string {
+  return define('tint', `${red} ${green} ${blue}`, (id) => {
+    const values = `${red} 0 0 0 0 0 ${green} 0 0 0 0 0 ${blue} 0 0 0 0 0 1 0`;
+    return `<filter id="${id}" color-interpolation-filters="sRGB"><feColorMatrix values="${values}"/></filter>`;
+  });
+}
+
 /** Shapes that a picture shows several times and its text holds once. */
 export function once(name: string, draw: () => string): string {
   if (!definitions.has(name)) definitions.set(name, `<g id="${name}">${draw()}</g>`);

@@ -122,3 +122,12 @@ export function cornerLeaves(): string {
     grow([60, -90], [215, -135], 66, ['#136650', '#1F8A62', '#4DB57C']),
   ].join('');
 }
+
+/** A palm that leans far out to the left, its foot at 0, 0 and its crown 290 aside and 175 higher. */
+export function leaningPalm(): string {
+  return [
+    `<path d="M13 8C-44 -74 -180 -96 -286 -180L-296 -172C-196 -78 -80 -36 -15 10Z" fill="${fade('#C98A58', '#8A5230')}"/>`,
+    '<path d="M0 4C-60 -56 -188 -86 -290 -175" fill="none" stroke="#6E3F24" stroke-width="17" stroke-dasharray="3 15" opacity=".4"/>',
+    at({ x: -291, y: -176, scale: 0.7 }, once('crown', crown)),
+  ].join('');
+}

@@ -1,4 +1,4 @@
-import { at, fade, glow, once, picture, round } from './draw';
+import { at, fade, glow, once, picture, round, tint } from './draw';
 import { thing } from './drawing';
 import { cornerLeaves, palm } from './palms';
 
@@ -15,6 +15,8 @@ export interface Light {
   wet: string;
   sand: readonly [string, string, string];
   grains: readonly [string, string];
+  /** What it leaves of the colours of palms and boats. */
+  tint?: readonly [red: number, green: number, blue: number];
 }
 
 export const LIGHTS = {
@@ -54,6 +56,7 @@ export const LIGHTS = {
     wet: '#B08E93',
     sand: ['#EED3C0', '#DDB7A0', '#BC8E82'],
     grains: ['#9C7270', '#F7E6DA'],
+    tint: [0.86, 0.74, 0.98],
   },
   /** Bonus levels: the sun stands over the sea. */
   golden: {
@@ -184,12 +187,19 @@ export function beach({ width, height, shore, light }: SceneLayout, between = di
   return shapes.join('');
 }
 
+/** Things that have colours of their own, in the light of a scene. */
+export const lit = (light: Light, shapes: string) =>
+  light.tint ? `<g filter="${tint(...light.tint)}">${shapes}</g>` : shapes;
+
 /** What stands in the place itself: all decor but clouds and hills. */
 export const nearDecor = (layout: SceneLayout) =>
-  layout.decor
-    .filter((one) => !isFar(one))
-    .map((one) => drawDecor(one, layout))
-    .join('');
+  lit(
+    layout.light,
+    layout.decor
+      .filter((one) => !isFar(one))
+      .map((one) => drawDecor(one, layout))
+      .join(''),
+  );
 
 /** A whole picture in the layout's units. */
 export function framed({ width, height, scale = 1 }: SceneLayout, ...shapes: string[]): string {

@@ -1,6 +1,7 @@
 import { UPRIGHT_SIZE, WIDE_SIZE } from '../beaches';
-import { at, fade } from '../draw';
+import { at } from '../draw';
 import { type Decor, dice, framed, LIGHTS, type Light, type SceneLayout, sea, sky } from '../scene';
+import { sloop } from '../sloop';
 import { cliff, surf } from './cliffs';
 import { cottage, lightTower } from './lightTower';
 import { lookout, thrift } from './lookout';
@@ -13,15 +14,6 @@ const LIGHT: Light = {
   sky: ['#1F8BDD', '#6CC3F2', '#DDF4FD'],
   sea: ['#2F86CC', '#1E78C2', '#2590CC', '#38A9D4'],
 };
-
-/** 60 high, its water line at 0, 0. */
-const sloop = () =>
-  [
-    '<path d="M-26 2Q0 8 26 2" fill="none" stroke="#FFFFFF" stroke-width="3" stroke-linecap="round" opacity=".7"/>',
-    `<path d="M2 -60Q24 -34 26 -14H2Z" fill="${fade('#FFFFFF', '#DCEAF4')}"/>`,
-    `<path d="M-2 -52Q-6 -30 -20 -14H-2Z" fill="${fade('#FF9A85', '#EC4B4B')}"/>`,
-    `<path d="M-28 -10H30Q26 3 16 3H-16Q-25 2 -28 -10Z" fill="${fade('#FFFDF4', '#C9DCE8')}"/>`,
-  ].join('');
 
 const gull = (x: number, y: number, scale: number) =>
   at(
@@ -65,7 +57,7 @@ export const lighthouse: Place = {
       layout,
       sky(layout),
       sea(layout),
-      at({ x: 92, y: 414, scale: 0.8 }, sloop()),
+      at({ x: 92, y: 414, scale: 0.8 }, sloop('coral')),
       gull(262, 240, 0.46),
       gull(336, 222, 0.34),
       at({ x: 446, y: 344, scale: 0.63 }, lightTower()),
@@ -101,7 +93,7 @@ export const lighthouse: Place = {
       layout,
       sky(layout),
       sea(layout),
-      at({ x: 470, y: 690, scale: 1.3 }, sloop()),
+      at({ x: 470, y: 690, scale: 1.3 }, sloop('coral')),
       gull(400, 330, 0.8),
       gull(484, 290, 0.55),
       at({ x: 1802, y: 440, scale: 0.9 }, lightTower()),

@@ -5,5 +5,5 @@ import { LIGHTS } from '../../../../kit/scene';
 export default {
   ...drawTour('upright'),
   background_hard: levelBeach(LIGHTS.dusk),
-  background_bonus: levelBeach(LIGHTS.golden, [{ kind: 'hibiscus', x: 735, y: 1500, size: 1 }]),
+  background_bonus: levelBeach(LIGHTS.golden, [{ kind: 'hibiscus', x: 735, y: 1488, size: 1 }]),
 };
