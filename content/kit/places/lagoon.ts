@@ -78,10 +78,7 @@ function upright(): string {
     ...UPRIGHT_SIZE,
     horizon: 340,
     light: CLEAR,
-    decor: [
-      { kind: 'cloud', x: 150, y: 90, size: 0.7 },
-      { kind: 'cloud', x: 700, y: 250, size: 0.6 },
-    ],
+    decor: [{ kind: 'cloud', x: 600, y: 250, size: 0.4 }],
   };
   return framed(
     layout,
@@ -91,7 +88,7 @@ function upright(): string {
     atoll(800, 340, 210, [-0.5, 0.1]),
     at({ x: 262, y: 366, scale: 0.2 }, outrigger('straw')),
     at({ x: 660, y: 358, scale: 0.17 }, outrigger('ivory')),
-    at({ x: 456, y: 570, scale: 0.64 }, outrigger()),
+    at({ x: 452, y: 388, scale: 0.44 }, outrigger()),
     pier({
       vanishing: [190, 340],
       near: [-90, 250, 1430],
@@ -100,8 +97,8 @@ function upright(): string {
       board: 74,
       posts: [560, 630, 720, 810],
     }),
-    shoal(668, 1210),
-    at({ x: 758, y: 1560, turn: -14 }, canoe()),
+    shoal(654, 1262, 0.85),
+    at({ x: 690, y: 1452, scale: 0.56, turn: 58 }, canoe()),
   );
 }
 
@@ -111,7 +108,7 @@ function wide(): string {
     horizon: 470,
     light: CLEAR,
     decor: [
-      { kind: 'cloud', x: 420, y: 230, size: 1 },
+      { kind: 'cloud', x: 380, y: 230, size: 0.9 },
       { kind: 'cloud', x: 1180, y: 190, size: 0.8 },
       { kind: 'cloud', x: 2170, y: 260, size: 0.9 },
     ],
@@ -120,11 +117,11 @@ function wide(): string {
     layout,
     sky(layout),
     water(layout),
-    atoll(330, 470, 560, [-0.7, -0.4, -0.1, 0.2, 0.66]),
+    atoll(330, 470, 560, [-0.7, -0.4, -0.1, 0.2, 0.52]),
     atoll(2200, 470, 420, [-0.6, -0.1, 0.3]),
     at({ x: 2010, y: 540, scale: 0.34 }, outrigger('straw')),
-    at({ x: 1900, y: 500, scale: 0.22 }, outrigger('ivory')),
-    at({ x: 1650, y: 734, scale: 0.91 }, outrigger()),
+    at({ x: 2140, y: 500, scale: 0.22 }, outrigger('ivory')),
+    at({ x: 1736, y: 726, scale: 0.8 }, outrigger()),
     pier({
       vanishing: [800, 470],
       near: [-50, 840, 1250],
@@ -134,7 +131,7 @@ function wide(): string {
       posts: [630, 680, 750, 860, 1080],
     }),
     shoal(1985, 1105, 1.2),
-    at({ x: 1690, y: 1150, turn: 62 }, canoe()),
+    at({ x: 1680, y: 1116, scale: 0.8, turn: 62 }, canoe()),
   );
 }
 
