@@ -45,8 +45,8 @@ export const village: Place = {
       at({ x: 78, y: 466, scale: 0.84 }, stiltHouse('white', 'slope')),
       at({ x: 744, y: 466, scale: 0.84 }, stiltHouse('yellow', 'gable')),
       landingStage(layout, 410),
-      at({ x: 726, y: 1512, scale: 0.9 }, basket()),
-      at({ x: 708, y: 1526, scale: 0.8 }, net()),
+      at({ x: 706, y: 1500, scale: 0.82 }, basket()),
+      at({ x: 690, y: 1508, scale: 0.72 }, net()),
     );
   },
   wide() {
@@ -56,16 +56,16 @@ export const village: Place = {
       sky(layout),
       sea(layout),
       at({ x: 1640, y: 560, scale: 0.76 }, kiteMast(572)),
-      at({ x: 470, y: 560, scale: 0.7 }, stiltHouse('blue', 'gable')),
-      at({ x: 1950, y: 560, scale: 0.7 }, stiltHouse('blue', 'slope')),
-      at({ x: 650, y: 600, scale: 0.95 }, stiltHouse('rose', 'slope')),
-      at({ x: 1762, y: 600, scale: 0.95 }, stiltHouse('yellow', 'gable')),
+      at({ x: 438, y: 560, scale: 0.7 }, stiltHouse('blue', 'gable')),
+      at({ x: 1964, y: 560, scale: 0.7 }, stiltHouse('blue', 'slope')),
+      at({ x: 662, y: 600, scale: 0.95 }, stiltHouse('rose', 'slope')),
+      at({ x: 1740, y: 600, scale: 0.95 }, stiltHouse('yellow', 'gable')),
       at({ x: 230, y: 710, scale: 1.5 }, stiltHouse('white', 'slope')),
       at({ x: 2150, y: 710, scale: 1.45 }, stiltHouse('rose', 'gable')),
       at({ x: 820, y: 815 }, rowingBoat()),
       landingStage(layout, 1200),
-      at({ x: 1700, y: 1186 }, basket()),
-      at({ x: 1682, y: 1212, scale: 0.85 }, net()),
+      at({ x: 1700, y: 1184, scale: 0.9 }, basket()),
+      at({ x: 1682, y: 1195, scale: 0.8 }, net()),
     );
   },
 };
