@@ -12,7 +12,7 @@ import type { Place } from './Place';
 const LIGHT: Light = {
   ...LIGHTS.noon,
   sky: ['#1F8BDD', '#6CC3F2', '#DDF4FD'],
-  sea: ['#2F86CC', '#1E78C2', '#2590CC', '#38A9D4'],
+  sea: ['#2F86CC', '#2283CA', '#34AAD6', '#74D3DE'],
 };
 
 const gull = (x: number, y: number, scale: number) =>
@@ -28,7 +28,7 @@ const UPRIGHT_SKY: readonly Decor[] = [
 ];
 
 const WIDE_SKY: readonly Decor[] = [
-  { kind: 'cloud', x: 620, y: 230, size: 0.9 },
+  { kind: 'cloud', x: 690, y: 220, size: 0.9 },
   { kind: 'cloud', x: 2060, y: 240, size: 0.8 },
 ];
 
@@ -65,7 +65,7 @@ export const lighthouse: Place = {
       cliff({ top, foot: 424, step: 44, turf: 13 }, between),
       surf(308, 830, 424, 5),
       lookout(layout),
-      at({ x: 742, y: 1512, scale: 0.9 }, thrift()),
+      at({ x: 692, y: 1506, scale: 0.72 }, thrift()),
     );
   },
   wide() {
@@ -83,28 +83,28 @@ export const lighthouse: Place = {
       [2440, 250],
     ] as const;
     const stack = [
-      [250, 468],
-      [268, 440],
-      [330, 426],
-      [390, 436],
-      [412, 462],
+      [344, 468],
+      [362, 440],
+      [424, 426],
+      [484, 436],
+      [506, 462],
     ] as const;
     return framed(
       layout,
       sky(layout),
       sea(layout),
-      at({ x: 470, y: 690, scale: 1.3 }, sloop('coral')),
-      gull(400, 330, 0.8),
-      gull(484, 290, 0.55),
+      at({ x: 250, y: 690, scale: 1.5 }, sloop('coral')),
+      gull(300, 350, 0.8),
+      gull(384, 310, 0.55),
       at({ x: 1802, y: 440, scale: 0.9 }, lightTower()),
       at({ x: 2000, y: 426, scale: 0.9 }, cottage()),
       cliff({ top: headland, foot: 640, step: 80, turf: 22 }, between),
       surf(1658, 2440, 640, 9),
       cliff({ top: stack, foot: 600, step: 60, turf: 18 }, between),
-      surf(226, 436, 600, 8),
+      surf(320, 530, 600, 8),
       lookout(layout),
-      at({ x: 1730, y: 1204 }, thrift()),
-      at({ x: 2256, y: 1190, scale: [-1.2, 1.2] }, thrift()),
+      at({ x: 1730, y: 1196 }, thrift()),
+      at({ x: 2250, y: 1186, scale: [-1.2, 1.2] }, thrift()),
     );
   },
 };

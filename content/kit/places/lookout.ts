@@ -26,8 +26,8 @@ export function lookout({ width, height, shore }: SceneLayout): string {
   const area = (width * (height - shore)) / 1000;
   return [
     stroke(tufts(width / 26, shore + 4, shore + 16, 26), '#B9C765', 1),
-    `<path d="${edge}V${height + 10}H-20Z" fill="${fade('#F6EFB0', '#E3E08C@.3', '#B5CB70')}"/>`,
-    stroke(tufts(area / 11, shore + 60, height, 26), '#A3B455', 0.5),
+    `<path d="${edge}V${height + 10}H-20Z" fill="${fade('#FBEFB4', '#E6E38E@.35', '#A9D077')}"/>`,
+    stroke(tufts(area / 11, shore + 60, height, 26), '#8FB552', 0.5),
     stroke(tufts(area / 11, shore + 60, height, 26), '#FFFBD0', 0.65),
   ].join('');
 }
