@@ -74,6 +74,7 @@ const FANS: readonly [turn: number, stem: number, size: number, shade: keyof typ
   [146, 52, 0.78, 'dark'],
   [-86, 40, 0.9, 'dark'],
   [86, 40, 0.9, 'dark'],
+  [178, 6, 0.66, 'dark'],
   [-118, 68, 0.84, 'middle'],
   [116, 70, 0.84, 'middle'],
   [2, 50, 0.96, 'middle'],

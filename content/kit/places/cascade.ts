@@ -1,42 +1,34 @@
-import { fade, glow, round } from '../draw';
+import { at, fade, glow, round } from '../draw';
 import type { dice } from '../scene';
+import { pillar } from './pillar';
 
-/** Falling water, and the rock that parts it. */
+/** Water that falls between two pillars of rock. */
 
-type Random = ReturnType<typeof dice>;
-
-/** One strand of the fall, from `top` to `foot` with its middle at `x`. */
-function strand(x: number, top: number, foot: number, width: number, between: Random): string {
-  const [a, b] = [width / 2, width * 0.58];
-  const lip = Math.min(a, 26);
-  const body = `M${x - a} ${top + lip}Q${x - a} ${top} ${x - a + lip} ${top}Q${x} ${top + 12} ${x + a - lip} ${top}Q${x + a} ${top} ${x + a} ${top + lip}C${x + a + 4} ${top + 160} ${x + b} ${foot - 200} ${x + b} ${foot}H${x - b}C${x - b} ${foot - 200} ${x - a - 4} ${top + 160} ${x - a} ${top + lip}Z`;
-  const streak = (thick: number) => {
-    const y = between(top + lip, foot - 130);
-    return `<rect x="${round(x + between(-0.46, 0.42) * width)}" y="${round(y)}" width="${round(thick)}" height="${round(Math.min(foot - y, between(70, 260)))}" rx="${round(thick / 2)}"/>`;
-  };
-  const streaks = () => Array.from({ length: Math.round(width / 8) }, () => streak(between(4, 9))).join('');
-  return [
-    `<path d="${body}" fill="${fade('#FFFFFF', '#CDF3F2@.3', '#E9FBF9')}"/>`,
-    `<g fill="#8FDDE3" opacity=".55">${streaks()}</g><g fill="#FFFFFF">${streaks()}</g>`,
-  ].join('');
+/** Slender drops, as the eye sees them in a fall: they grow longer on their way. */
+function drops(width: number, height: number, count: number, between: ReturnType<typeof dice>): string {
+  let path = '';
+  for (let index = 0; index < count; index++) {
+    const way = between(0.04, 0.75);
+    const [x, y] = [between(-0.42, 0.42) * width, way * height];
+    const [half, length] = [between(2.5, 5), height * between(0.08, 0.14 + way * 0.18)];
+    path += `M${round(x)} ${round(y)}q${round(half)} ${round(length * 0.8)} 0 ${round(length)}q${round(-half)} ${round(-length * 0.2)} 0 ${round(-length)}Z`;
+  }
+  return path;
 }
 
-/** Wet rock, which parts the water. */
-function rock(x: number, top: number, width: number, foot: number): string {
-  const half = width / 2;
-  const body = `M${x - half} ${foot}V${top + half * 0.9}Q${x - half} ${top} ${x} ${top}T${x + half} ${top + half * 0.9}V${foot}Z`;
-  return `<path d="${body}" fill="${fade('#79B7A6', '#4C9794@.25', '#2C7F84')}"/>`;
-}
-
-/** 270 wide, with the middle of its main strand at `x`. */
-export function fall(x: number, top: number, foot: number, between: Random): string {
-  return [
-    rock(x - 82, top + 8, 62, foot),
-    rock(x + 94, top + 26, 74, foot),
-    strand(x, top, foot, 112, between),
-    strand(x + 74, top + 56, foot, 26, between),
-    rock(x + 54, top + 30, 30, foot),
-  ].join('');
+/** 430 wide, the middle of the water at `x`. */
+export function fall(x: number, top: number, foot: number, between: ReturnType<typeof dice>): string {
+  const height = foot - top;
+  const sheet = `M-62 16Q-58 0 -40 0Q0 14 40 0Q58 0 62 16L74 ${height}H-74Z`;
+  return at(
+    { x, y: top },
+    `<path d="M-58 20H58L82 170V${height}H-82V170Z" fill="#2F7480"/>`,
+    `<path d="${sheet}" fill="${fade('#FFFFFF', '#D3F5F3@.25', '#F0FCFA')}"/>`,
+    `<path d="${drops(124, height, 16, between)}" fill="#86D6DE" opacity=".7"/>`,
+    `<path d="${drops(124, height, 16, between)}" fill="#FFFFFF"/>`,
+    at({ x: -132, y: height }, pillar(140, height - 8)),
+    at({ x: 136, y: height }, pillar(150, height - 70)),
+  );
 }
 
 /** Where it meets the pool. */

@@ -1,6 +1,7 @@
 import { fade, round } from '../draw';
 import { dice, type SceneLayout } from '../scene';
 import { type Point, smooth } from './smooth';
+import { tuft } from './tuft';
 
 /** What lies before the far rim of a field: open water, then young rice in rows. */
 const FIELDS = [
@@ -8,14 +9,6 @@ const FIELDS = [
   { paint: ['#A6E0CE', '#86D0B4', '#6FBE9C'], rice: '#5BA556' },
   { paint: ['#A9D97E', '#7FC06A', '#55A260'], rice: '#3F8C52' },
 ] as const;
-
-/** Three blades. */
-function seedling(x: number, y: number, height: number): string {
-  const foot = `M${round(x)} ${round(y)}`;
-  const blade = (side: number, up: number) =>
-    `${foot}q${round(side * 0.1)} ${round(-up * 0.7)} ${round(side)} ${round(-up)}`;
-  return blade(-height * 0.6, height) + blade(height * 0.1, height * 1.5) + blade(height * 0.7, height * 0.9);
-}
 
 function glint(x: number, y: number, length: number): string {
   return `M${round(x + length)} ${round(y - 20)}h${round(length)}`;
@@ -33,7 +26,7 @@ export function paddies({ width, height }: SceneLayout, rims: readonly (readonly
       for (let row = 0, y = Math.min(...heights) + 70; y < bottom + 20; row++, y += 38 + row * 6) {
         for (let x = (row % 2) * 40 - 20; x < width + 20; x += 74 + row * 6) {
           const foot = y + 12 * Math.sin(x / 170 + 1) + between(-3, 3);
-          growth += rice ? seedling(x, foot, 13 + row * 2.4) : glint(x, foot, between(60, 130));
+          growth += rice ? tuft(x, foot, 13 + row * 2.4) : glint(x, foot, between(60, 130));
         }
       }
       const edge = smooth(rim);

@@ -4,6 +4,7 @@ import { bushes, fanPalm, frangipani, slitLeaf, thicket } from '../jungle';
 import { dice, framed, LIGHTS, type Light, type SceneLayout, sky } from '../scene';
 import { fall, spray } from './cascade';
 import type { Place } from './Place';
+import { tuft } from './tuft';
 
 /** A grove of fan palms inland, where a waterfall fills a pool. */
 
@@ -39,10 +40,9 @@ function glade(width: number, shore: number, height: number, between: Random): s
     const size = between(50, 130);
     return `<ellipse cx="${round(between(0, width))}" cy="${round(between(shore + 60, height))}" rx="${round(size)}" ry="${round(size * 0.3)}"/>`;
   });
-  const blades = Array.from({ length: Math.round((width * (height - shore)) / 9000) }, () => {
-    const [x, y, size] = [between(0, width), between(shore + 50, height), between(7, 13)];
-    return `M${round(x - size)} ${round(y - size)}q${round(size * 0.8)} ${round(size * 0.3)} ${round(size)} ${round(size)}q${round(size * 0.1)} ${round(-size)} ${round(size * 0.9)} ${round(-size * 1.2)}`;
-  });
+  const blades = Array.from({ length: Math.round((width * (height - shore)) / 9000) }, () =>
+    tuft(between(0, width), between(shore + 60, height), between(10, 17)),
+  );
   return [
     `<path d="${bank(-26)}" fill="#C4F3DF" opacity=".6"/>`,
     `<path d="${bank(0)}" fill="#4E9B6C"/>`,
@@ -114,12 +114,11 @@ function upright(): string {
     farBank(width, water, between),
     fall(142, 206, water + 10, between),
     pool(width, water, shore, between),
-    spray(150, water + 10, 140),
+    spray(142, water + 10, 96),
     glade(width, shore, height, between),
-    at({ x: 812, y: 1150 }, fanPalm(860, -70, 1.05)),
-    at({ x: 0, y: 1590 }, floorLeaves()),
+    at({ x: 862, y: 1150 }, fanPalm(860, -120, 1.05)),
     at({ x: width, y: 1590, scale: [-1, 1] }, floorLeaves()),
-    flowers(736, 1500),
+    flowers(740, 1484),
   );
 }
 
@@ -165,16 +164,15 @@ function wide(): string {
       between,
     ),
     farBank(width, water, between),
-    fall(690, 136, water + 10, between),
+    fall(625, 176, water + 10, between),
     pool(width, water, shore, between),
-    spray(700, water + 10, 140),
+    spray(625, water + 10, 140),
     glade(width, shore, height, between),
     at({ x: 1618, y: 900 }, fanPalm(470, 30, 0.88)),
-    at({ x: 2010, y: 960 }, fanPalm(720, 40, 1.3)),
-    at({ x: 390, y: 960 }, fanPalm(640, -40, 1.25)),
-    at({ x: 210, y: 1320, scale: 1.1 }, floorLeaves()),
+    at({ x: 2050, y: 960 }, fanPalm(620, 40, 1.25)),
+    at({ x: 270, y: 960 }, fanPalm(610, -20, 1.2)),
     at({ x: 2190, y: 1320, scale: [-1.1, 1.1] }, floorLeaves()),
-    flowers(2216, 1176, 1.2),
+    flowers(2216, 1152, 1.2),
   );
 }
 
