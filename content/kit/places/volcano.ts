@@ -14,9 +14,9 @@ const DAWN: Light = {
   sea: ['#F6D3D6', '#B4DBEC', '#7EC3DC', '#A9E0E6'],
   shallow: '#C3EDEF',
   foam: '#FFFFFF',
-  wet: '#6A83B6',
-  sand: ['#D3DAEE', '#A8BADF', '#7C93C8'],
-  grains: ['#6F88B2', '#E6EEF7'],
+  wet: '#B8A8CE',
+  sand: ['#FCE8DE', '#EDD3D6', '#B9B3D8'],
+  grains: ['#AE9AB8', '#FFF6F2'],
 };
 
 const LAVA: Stone = ['#8FA3C4', '#56698F', '#3A4A70'];
@@ -126,19 +126,19 @@ export const volcano: Place = {
     framed(
       upright,
       bay(upright, 450, 0.86),
-      at({ x: 726, y: 1262, scale: 0.36 }, rock(1, LAVA)),
-      at({ x: 768, y: 1270, scale: 0.2 }, rock(0, LAVA)),
-      at({ x: 764, y: 1546 }, garden()),
+      at({ x: 700, y: 1276, scale: 0.36 }, rock(1, LAVA)),
+      at({ x: 744, y: 1284, scale: 0.2 }, rock(0, LAVA)),
+      at({ x: 704, y: 1482, scale: 0.5 }, garden()),
     ),
   wide: () =>
     framed(
       wide,
       bay(wide, 630, 1.24),
-      at({ x: 640, y: 900, scale: 0.8 }, rock(0, LAVA)),
-      at({ x: 730, y: 915, scale: 0.5 }, rock(1, LAVA)),
-      at({ x: 560, y: 912, scale: 0.6 }, rock(2, LAVA)),
+      at({ x: 680, y: 900, scale: 0.8 }, rock(0, LAVA)),
+      at({ x: 770, y: 915, scale: 0.5 }, rock(1, LAVA)),
+      at({ x: 600, y: 912, scale: 0.6 }, rock(2, LAVA)),
       at({ x: 1700, y: 1130, scale: 0.42 }, rock(1, LAVA)),
       at({ x: 1756, y: 1140, scale: 0.24 }, rock(0, LAVA)),
-      at({ x: 2165, y: 1250, scale: 1.25 }, garden()),
+      at({ x: 2265, y: 1160, scale: 0.8 }, garden()),
     ),
 };
