@@ -16,9 +16,9 @@ const SHADE: Light = {
   sea: ['#3FA9A6', '#2FB39E', '#6FD3B4', '#C2F0D2'],
   shallow: '#A4E6C8',
   foam: '#FFFFFF',
-  wet: '#B4BE8C',
-  sand: ['#FBF5DA', '#E9E5BA', '#B5C48F'],
-  grains: ['#9FAE78', '#FFFDEC'],
+  wet: '#CFC08E',
+  sand: ['#FFF6DA', '#F3E6BA', '#D2CC94'],
+  grains: ['#B5AC78', '#FFFDEC'],
 };
 
 const MOSSY: Stone = ['#9CCFA0', '#6E9F98', '#42727A'];
@@ -35,6 +35,14 @@ const cliff = () =>
     '<path d="M-40 8H120M150 6Q240 0 330 8T480 8M510 10H540" fill="none" stroke="#FFFFFF" stroke-width="7" stroke-linecap="round" opacity=".8"/>',
   ].join('');
 
+/** Rocks before the cove. */
+const stack = () =>
+  [
+    at({ x: 96 }, pillar(110, 250)),
+    pillar(140, 430),
+    '<path d="M-110 8Q-40 0 40 8T190 8" fill="none" stroke="#FFFFFF" stroke-width="9" stroke-linecap="round" opacity=".8"/>',
+  ].join('');
+
 const upright: SceneLayout = {
   ...UPRIGHT_SIZE,
   horizon: 330,
@@ -45,7 +53,10 @@ const wide: SceneLayout = {
   ...WIDE_SIZE,
   shore: 925,
   light: SHADE,
-  decor: [{ kind: 'hill', x: 1300, size: 1.2 }],
+  decor: [
+    { kind: 'cloud', x: 1720, y: 210, size: 0.9 },
+    { kind: 'hill', x: 1300, size: 1.2 },
+  ],
 };
 
 export const wreck: Place = {
@@ -58,7 +69,7 @@ export const wreck: Place = {
       at({ x: 820, y: 376, scale: [-0.5, 0.5] }, once('cliff', cliff)),
       at({ x: 424, y: 374, scale: 0.53 }, ship()),
       beach(upright),
-      at({ x: 692, y: 1504, scale: 0.52 }, anchor()),
+      at({ x: 700, y: 1494, scale: 0.5 }, anchor()),
     ),
   wide: () =>
     framed(
@@ -67,8 +78,9 @@ export const wreck: Place = {
       sea(wide),
       at({ x: 0, y: 700 }, once('cliff', cliff)),
       at({ x: 2400, y: 730, scale: [-1.1, 1.1] }, once('cliff', cliff)),
+      at({ x: 1690, y: 640, scale: 0.6 }, stack()),
       beach(wide),
-      at({ x: 560, y: 900 }, ship()),
-      at({ x: 1720, y: 1168, scale: 0.62 }, anchor()),
+      at({ x: 640, y: 900 }, ship()),
+      at({ x: 1640, y: 1158, scale: 0.62 }, anchor()),
     ),
 };
