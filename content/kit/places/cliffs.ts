@@ -1,29 +1,12 @@
 import { fade, round } from '../draw';
 import type { dice } from '../scene';
+import { heightAt, type Point, smooth } from './smooth';
 
 /** White rock that rises from the sea, with turf on it. */
 
-type Point = readonly [x: number, y: number];
 type Random = ReturnType<typeof dice>;
 
 const spot = (x: number, y: number) => `${round(x)} ${round(y)}`;
-
-/** Of the line at `x`. */
-function heightAt(line: readonly Point[], x: number): number {
-  const next = line.findIndex((point) => point[0] > x);
-  if (next < 1) return (next ? line.at(-1)! : line[0]!)[1];
-  const [[x1, y1], [x2, y2]] = [line[next - 1]!, line[next]!];
-  return y1 + ((y2 - y1) * (x - x1)) / (x2 - x1);
-}
-
-/** Through the middles between the points, so that no corner is left. */
-function softLine(line: readonly Point[]): string {
-  const curves = line.slice(1, -1).map(([x, y], index) => {
-    const [nextX, nextY] = line[index + 2]!;
-    return `Q${spot(x, y)} ${spot((x + nextX) / 2, (y + nextY) / 2)}`;
-  });
-  return `${spot(...line[0]!)}${curves.join('')}L${spot(...line.at(-1)!)}`;
-}
 
 interface Cliff {
   /** The upper edge, from left to right. */
@@ -54,12 +37,12 @@ export function cliff({ top, foot, step, turf }: Cliff, between: Random): string
     x = next;
   }
   const [start, end] = [top[0]!, top.at(-1)!];
-  const face = `M${softLine(top)}Q${spot(last, (end[1] + foot) / 2)} ${spot(last + step * 0.4, foot)}H${round(first - step * 0.4)}Q${spot(first, (start[1] + foot) / 2)} ${spot(...start)}Z`;
+  const face = `${smooth(top)}Q${spot(last, (end[1] + foot) / 2)} ${spot(last + step * 0.4, foot)}H${round(first - step * 0.4)}Q${spot(first, (start[1] + foot) / 2)} ${spot(...start)}Z`;
   return [
     `<path d="${face}" fill="${fade('#FFFFFF', '#FBFCF8@.5', '#D3E6EE')}"/>`,
     `<path d="${shade}" fill="${fade('#9CC3DC/.75', '#86B4D3/.6')}"/>`,
     `<path d="${strata}" fill="none" stroke="#8FB9D6" stroke-width="${round(step / 16)}" stroke-linecap="round" opacity=".5"/>`,
-    `<path d="M${softLine(top)}${hem}Z" fill="${fade('#B7E37E', '#5FB868')}"/>`,
+    `<path d="${smooth(top)}${hem}Z" fill="${fade('#B7E37E', '#5FB868')}"/>`,
   ].join('');
 }
 

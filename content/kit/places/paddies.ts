@@ -1,12 +1,12 @@
 import { fade, round } from '../draw';
 import { dice, type SceneLayout } from '../scene';
-import { type Point, smooth } from './smooth';
+import { heightAt, type Point, smooth } from './smooth';
 import { tuft } from './tuft';
 
 /** What lies before the far rim of a field: open water, then young rice in rows. */
 const FIELDS = [
   { paint: ['#9BDDE6', '#74C6DC', '#5FB8D4'] },
-  { paint: ['#A6E0CE', '#86D0B4', '#6FBE9C'], rice: '#5BA556' },
+  { paint: ['#BDEBDC', '#A2E0C6', '#8AD3AE'], rice: '#5BA556' },
   { paint: ['#A9D97E', '#7FC06A', '#55A260'], rice: '#3F8C52' },
 ] as const;
 
@@ -26,6 +26,7 @@ export function paddies({ width, height }: SceneLayout, rims: readonly (readonly
       for (let row = 0, y = Math.min(...heights) + 70; y < bottom + 20; row++, y += 38 + row * 6) {
         for (let x = (row % 2) * 40 - 20; x < width + 20; x += 74 + row * 6) {
           const foot = y + 12 * Math.sin(x / 170 + 1) + between(-3, 3);
+          if (foot < heightAt(rim, x) + 50) continue;
           growth += rice ? tuft(x, foot, 13 + row * 2.4) : glint(x, foot, between(60, 130));
         }
       }

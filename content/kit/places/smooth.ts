@@ -15,3 +15,11 @@ export function smooth(points: readonly Point[]): string {
     }),
   ].join('');
 }
+
+/** Of a line from left to right, at `x`. */
+export function heightAt(line: readonly Point[], x: number): number {
+  const next = line.findIndex((point) => point[0] > x);
+  if (next < 1) return (next ? line.at(-1)! : line[0]!)[1];
+  const [[x1, y1], [x2, y2]] = [line[next - 1]!, line[next]!];
+  return y1 + ((y2 - y1) * (x - x1)) / (x2 - x1);
+}
