@@ -111,6 +111,14 @@ const wide: SceneLayout = {
   ],
 };
 
+/** On the shore, 270 wide. */
+const boulders = () =>
+  [
+    at({ scale: 0.8 }, rock(0, LAVA)),
+    at({ x: 90, y: 15, scale: 0.5 }, rock(1, LAVA)),
+    at({ x: -80, y: 12, scale: 0.6 }, rock(2, LAVA)),
+  ].join('');
+
 /** Agaves among lava, the middle of their foot at 0, 0. */
 const garden = () =>
   [
@@ -134,9 +142,8 @@ export const volcano: Place = {
     framed(
       wide,
       bay(wide, 630, 1.24),
-      at({ x: 680, y: 900, scale: 0.8 }, rock(0, LAVA)),
-      at({ x: 770, y: 915, scale: 0.5 }, rock(1, LAVA)),
-      at({ x: 600, y: 912, scale: 0.6 }, rock(2, LAVA)),
+      at({ x: 680, y: 900 }, boulders()),
+      at({ x: 2010, y: 890, scale: [-0.9, 0.9] }, boulders()),
       at({ x: 1700, y: 1130, scale: 0.42 }, rock(1, LAVA)),
       at({ x: 1756, y: 1140, scale: 0.24 }, rock(0, LAVA)),
       at({ x: 2265, y: 1160, scale: 0.8 }, garden()),
