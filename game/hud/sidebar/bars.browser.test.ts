@@ -10,9 +10,12 @@ const overlap = (one: Rect, other: Rect) =>
   one.y < other.y + other.height &&
   other.y < one.y + one.height;
 
-/** The titles that the slots show, once they stand still. None may touch another, or the map's page. */
+/** On a phone, in pixels of the page. */
+const SMALLEST_TOP_BUTTON = 38;
+
+/** The titles that the slots show, once they stand still. None may touch another, the map's page or the buttons above. */
 async function readSlots(player: Player): Promise<string> {
-  const { icons, page, screen } = await player.waitFor(
+  const { icons, page, top, screen, unit } = await player.waitFor(
     'sees the icons at rest',
     () => {
       const slots = vandrel.findSideBar()?.slots.filter((slot) => slot.isOccupied());
@@ -30,18 +33,24 @@ async function readSlots(player: Player): Promise<string> {
         title: vandrel.ComponentMap.get(iconView!, vandrel.SideBarIconController)!.getTitle(),
       }));
       const page = pages.find(({ x }) => x > 0 && x < screen.width);
-      return page && { icons, page, screen };
+      const top = vandrel
+        .findShownUpMenu()!
+        .listNodes()
+        .map((node) => node.getGlobalBoundingBox());
+      const unit = vandrel.resolution.frameWidth / screen.width;
+      return page && { icons, page, top, screen, unit };
     },
     null,
   );
   for (const [index, { box, title }] of icons.entries()) {
-    const others = [page, ...icons.slice(index + 1).map((icon) => icon.box)];
+    const others = [page, ...top, ...icons.slice(index + 1).map((icon) => icon.box)];
     expect(
       others.filter((other) => overlap(box, other)),
       title,
     ).toEqual([]);
     expect(Math.min(box.x, box.y, screen.width - box.x - box.width), title).toBeGreaterThanOrEqual(0);
   }
+  for (const { height } of top) expect(height * unit).toBeGreaterThanOrEqual(SMALLEST_TOP_BUTTON);
   return icons.map(({ title }) => title).join(' ');
 }
 

@@ -26,7 +26,8 @@ const CLOSE = defineStyles('CloseButton', {
 } as Required<CloseStyle>);
 
 const CLOSE_ROUND = defineStyles('CloseRoundButton', {
-  scale: [0.8, 1, 1],
+  // Mostly in the corner of the screen, which is small on a phone held sideways.
+  scale: [0.8, 1, 1.4],
   position: { x: { align: 'right' }, y: { align: 'top', dy: -6 } },
 } as Required<CloseStyle>);
 

@@ -144,7 +144,7 @@ export default {
         name: 'closeButton',
         onClicked: source('closeButtonClicked'),
         components: {
-          ScaleComponent: { scale: [0.85, 1, 1.15] },
+          ScaleComponent: { scale: [0.85, 1, 1.4] },
           ...aligned({ x: { align: 'right', dx: -16 }, y: { align: 'top', dy: -16 } }),
         },
       },
