@@ -9,6 +9,7 @@ import { corruptedSave } from '../player/sync/corruptedSave';
 import { leftAccounts } from '../player/sync/leftAccounts';
 import { SyncAdapters } from '../player/sync/SyncAdapters';
 import { SyncUtils } from '../player/sync/SyncUtils';
+import { SyncPlacements } from '../system/progress/SyncPlacements';
 import { judgeConflict, takeConflictCopy } from '../system/progress/takeProgress';
 import { vandrel } from '../vandrel';
 
@@ -58,6 +59,7 @@ function follow(): void {
   const onFault = () => placements.run(Placements.SYSTEM_FAULT);
   synchronizer.on('checkSession:error', onFault);
   synchronizer.on('checkSession:conflict', () => {
+    SyncPlacements.closeOutdated();
     // Nobody sees that this device's progress is kept: the player may be in the middle of a word.
     if (synchronizer.status === SYNC_STATUS.CONFLICT) judgeConflict();
     if (synchronizer.status === SYNC_STATUS.PULL) onFault();

@@ -75,6 +75,13 @@ export const SyncPlacements = {
     takeFocus('ConflictWindow', [makeRoom, settle]);
   },
 
+  /** Somebody has signed in behind the window: what it compares is not theirs. */
+  closeOutdated(): void {
+    const { focusManager } = vandrel;
+    const window = focusManager.findFocus('ConflictWindow')?.window;
+    if (window) focusManager.closeWindow(window);
+  },
+
   hasCloudConflict(): boolean {
     const { dataLoader, focusManager } = vandrel;
     return (

@@ -116,6 +116,17 @@ describe('another account on the same phone', () => {
     expect(facts.join()).not.toContain('robin');
   });
 
+  test('is not shown what the former one was to choose from', () => {
+    const { app } = buyOn(40);
+    signIn(app, '');
+    signInAs(app, 'anna');
+    pass(SYNC_MS);
+    expect(findConflict(app)).toBeDefined();
+    signInAs(app, 'bob');
+    pass(SYNC_MS);
+    expect(app.window).toBeUndefined();
+  });
+
   test.each([
     ['is silent', { kind: 'stall', ms: 60_000 }],
     ['is cut off', { kind: 'cut' }],

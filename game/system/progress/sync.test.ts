@@ -231,9 +231,12 @@ describe('a second phone', () => {
     expect([look().level, app.windows, serverCopy(app)?.users]).toMatchObject([19, [], { level: 3 }]);
   });
 
-  test('a save that was tampered with loses against the server, after a notice', () => {
+  test('a save that was tampered with loses against the server, after a notice, though all of it was to be sent', () => {
     const app = startSynced();
+    app.isOnline = false;
+    connector.synchronizer.syncOut();
     damageUser(app, '"gold":150', '"gold":99999');
+    app.isOnline = true;
     app.restart();
     pass(100);
     expect(app.window).toBeInstanceOf(CorruptedWindow);
