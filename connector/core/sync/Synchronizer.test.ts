@@ -136,13 +136,13 @@ test('a server that refuses every session is asked a few times a minute', () => 
 });
 
 test.each([
-  ['is the last word while the session holds', {}, ['sync/me/old']],
-  ['is judged when another device has been asked since', { error: 99 }, ['sync/me/old', 'newsync/me/old']],
-])('a full push that waits for the next start %s', (_name, reply, paths) => {
+  ['is taken', {}],
+  ['is refused', { error: 99 }],
+])('a full push that waits for the next start goes out before the server judges, and %s', (_name, reply) => {
   const stored = { SYNC_SESSION: { session: 'old' }, SYNC_TRANSPORT: { sendTasks: [], syncOut: true } };
   createSynchronizer({ coins: { getInfo: () => 5 } }, stored);
   lastPost().succeed(reply);
-  expect(posts.map(({ path }) => path)).toEqual(paths);
+  expect(posts.map(({ path }) => path)).toEqual(['sync/me/old', 'newsync/me/old']);
 });
 
 test('a pull calls the tables in their order, and only those that the copy holds take data', () => {

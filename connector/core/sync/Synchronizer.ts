@@ -209,9 +209,10 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     this.send();
   }
 
-  reset(): void {
+  /** Another session is that of a player who has been here before. */
+  reset(session = NO_SESSION): void {
     this.setStatus(INIT);
-    this.session = NO_SESSION;
+    this.session = session;
     this.save();
     this.transport.reset();
   }
@@ -282,8 +283,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   private pushFirst(): void {
     this.transport.send((result) => {
       if (result === CODE_SUCCEED) {
-        this.setStatus(IDLE);
-        this.trigger('send:success');
+        this.ask('start');
       } else if (result === 'sessionExpired') {
         this.ask('refusal');
       } else if (result === CODE_FAILED) {

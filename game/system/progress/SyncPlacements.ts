@@ -13,7 +13,7 @@ import { type ConflictOptions, ConflictWindow } from './ConflictWindow';
 import { CorruptedWindow } from './CorruptedWindow';
 import { joinWithOwn, previewConflictCopy, replaceProgress, takeConflictCopy } from './takeProgress';
 
-const SETTLING = ['ConflictResolve', 'ConflictWindow', 'CorruptedWindow', 'ImportProgressWindow'];
+const SETTLING = ['ConflictWindow', 'CorruptedWindow', 'ImportProgressWindow'];
 
 /** What the placements do about the synchronizer's states, and when. */
 export const SyncPlacements = {
