@@ -22,65 +22,81 @@ export function areWheelsAlike(a: string, b: string): boolean {
   return Math.max(missing.length, left.length) <= 1;
 }
 
-/** The levels so far, as the player remembers them. */
+/** The levels around the one that is being made, as the player remembers them. */
 export class Memory {
-  private levels = 0;
-  private readonly vivid: Puzzle[] = [];
-  /** The numbers of the levels that asked for a word, the last one first. */
+  /** Number of the level that is being made. */
+  private current = 0;
+  private readonly puzzles: Puzzle[] = [];
+  /** The numbers of the levels that ask for a word. */
   private readonly uses = new Map<string, number[]>();
   private readonly weights = new Map<string, number>();
 
-  add(puzzle: Puzzle): void {
-    for (const word of listAnswers(puzzle))
-      this.uses.set(word, [this.levels, ...(this.uses.get(word) ?? [])]);
-    this.vivid.push(puzzle);
-    if (this.vivid.length > VIVID_LEVELS) this.vivid.shift();
-    this.levels++;
+  moveTo(level: number): void {
+    this.current = level;
     this.weights.clear();
   }
 
+  add(puzzle: Puzzle, level = this.current): void {
+    this.puzzles[level] = puzzle;
+    for (const word of listAnswers(puzzle)) this.uses.set(word, [...(this.uses.get(word) ?? []), level]);
+    this.weights.clear();
+  }
+
+  private distanceTo(level: number): number {
+    return Math.abs(this.current - level);
+  }
+
+  listNear(distance: number): Puzzle[] {
+    const { current, puzzles } = this;
+    return puzzles.slice(Math.max(0, current - distance), current + distance + 1).filter(Boolean);
+  }
+
   private listRemembered(word: string): number[] {
-    const uses = this.uses.get(word) ?? [];
-    const end = uses.findIndex((level) => this.levels - level > REMEMBERED_LEVELS);
-    return end < 0 ? uses : uses.slice(0, end);
+    return (this.uses.get(word) ?? []).filter((level) => this.distanceTo(level) <= REMEMBERED_LEVELS);
   }
 
   isRecent(word: string): boolean {
-    const last = this.uses.get(word)?.[0];
-    return last !== undefined && this.levels - last <= RECENT_LEVELS;
+    return (this.uses.get(word) ?? []).some((level) => this.distanceTo(level) <= RECENT_LEVELS);
   }
 
-  /** How tired the player is of a word: 1 for a use just now, which fades, and a little for every use there was. */
+  /** How tired the player is of a word: 1 for a use just now, which fades, and a little for every use there is. */
   weigh(word: string): number {
     let weight = this.weights.get(word);
     if (weight === undefined) {
       weight = Math.sqrt(this.uses.get(word)?.length ?? 0) * 0.1;
       for (const level of this.listRemembered(word))
-        weight += (1 - (this.levels - level) / REMEMBERED_LEVELS) ** 2;
+        weight += (1 - this.distanceTo(level) / REMEMBERED_LEVELS) ** 2;
       this.weights.set(word, weight);
     }
     return weight;
   }
 
-  /** The most of these words that stood together on one remembered board. */
-  countShared(words: readonly string[]): number {
+  /** How many of these words stand together on each remembered board. */
+  private listShared(words: readonly string[]): Map<number, number> {
     const shared = new Map<number, number>();
     for (const level of words.flatMap((word) => this.listRemembered(word))) {
       shared.set(level, (shared.get(level) ?? 0) + 1);
     }
-    return Math.max(0, ...shared.values());
+    return shared;
+  }
+
+  /** The most of these words that stand together on one remembered board. */
+  countShared(words: readonly string[]): number {
+    return Math.max(0, ...this.listShared(words).values());
   }
 
   knowsShape(rows: readonly string[]): boolean {
-    return this.vivid.some((puzzle) => drawShape(puzzle.rows) === drawShape(rows));
+    return this.listNear(VIVID_LEVELS).some((puzzle) => drawShape(puzzle.rows) === drawShape(rows));
   }
 
   knowsWheel(letters: string): boolean {
-    return this.vivid.some(({ wheel }) => areWheelsAlike(wheel, letters));
+    return this.listNear(VIVID_LEVELS).some(({ wheel }) => areWheelsAlike(wheel, letters));
   }
 
-  /** Whether a board of these words would feel like one that the player has solved. */
+  /** Whether a board of these words and a remembered one would feel like the same. */
   isRepetition(words: readonly string[]): boolean {
-    return this.countShared(words) > words.length / 2;
+    return [...this.listShared(words)].some(
+      ([level, count]) => count > Math.min(words.length, listAnswers(this.puzzles[level]!).length) / 2,
+    );
   }
 }

@@ -12,10 +12,9 @@ function countUsable(words: readonly string[], { easyWords }: Wheel, { rarerWord
   return easy + Math.min(rarerWords, words.length - easy);
 }
 
-/** Wheels of one kind from the easiest to the hardest; each is used once. */
+/** Wheels of one kind from the easiest to the hardest. */
 export class Pool {
   private readonly wheels: Wheel[];
-  private readonly used = new Set<Wheel>();
 
   constructor(
     wheels: readonly Wheel[],
@@ -32,7 +31,7 @@ export class Pool {
     for (let distance = 0; near.length < NEIGHBOURS && distance < this.wheels.length; distance++) {
       for (const place of distance ? [middle - distance, middle + distance] : [middle]) {
         const wheel = this.wheels[place];
-        if (!wheel || this.used.has(wheel) || !isWelcome(wheel) || !this.canServe(wheel, plan)) continue;
+        if (!wheel || !isWelcome(wheel) || !this.canServe(wheel, plan)) continue;
         near.push({ wheel, clash: this.measureClash(wheel, plan) + distance / this.wheels.length });
       }
     }
@@ -61,9 +60,5 @@ export class Pool {
     const thin = Math.max(0, plan.wordCount * 0.6 - longWords) * 0.8 + (longWords < 2 ? 1.5 : 0);
     const generous = plan.tag === 'bonus' ? words.length * 0.05 : 0;
     return seen + filler * 0.8 + weigh(wheel.mainWord) * 3 + missing * 0.25 + thin - generous;
-  }
-
-  use(wheel: Wheel): void {
-    this.used.add(wheel);
   }
 }

@@ -1,5 +1,5 @@
 import { createRandom, type Random } from '../random';
-import { buildPuzzle } from './buildPuzzle';
+import { buildPuzzle, mayStay } from './buildPuzzle';
 import { FAVOURED_LEVELS, type LevelPlan } from './curve';
 import type { Lexicon } from './Lexicon';
 import { type Language, LEVELS_PER_EPISODE } from './languages';
@@ -19,9 +19,9 @@ const LEVELS_OF_REST = 3;
 function* concede(plan: LevelPlan, biggestWheel: number): Generator<LevelPlan> {
   const { number, wheelSize, isWhole } = plan;
   // The first episodes keep to their small wheels.
-  const isFixed = number < 2 * LEVELS_PER_EPISODE;
-  const sizes = [wheelSize, wheelSize + 1, wheelSize + 2, wheelSize - 1].filter(
-    (size, place, all) => all.indexOf(size) === place && size <= biggestWheel && (!isFixed || !place),
+  const isEarly = number < 2 * LEVELS_PER_EPISODE;
+  const sizes = [wheelSize, wheelSize + 1, ...(isEarly ? [] : [wheelSize + 2, wheelSize - 1])].filter(
+    (size) => size <= biggestWheel,
   );
   const kinds = [isWhole, !isWhole];
   // Early on a word of the whole wheel matters more than the wheel's size; later the whole ones must last.
@@ -40,21 +40,23 @@ function* concede(plan: LevelPlan, biggestWheel: number): Generator<LevelPlan> {
 /** `wholeWords`: for each wheel size, how many words use all of it. */
 export type Planner = (language: Language, wholeWords: readonly number[], random: Random) => LevelPlan[];
 
-/** Makes the planned puzzles for one player, who remembers them; each wheel comes once. */
+/** Makes the planned puzzles for one player, who remembers those around each; every wheel comes once. */
 export class PuzzleMaker {
   readonly plans: readonly LevelPlan[];
   private readonly random;
   private readonly memory = new Memory();
   private readonly pools: readonly { whole: Pool; padded: Pool }[];
-  private made = 0;
-  private lastTiring = -LEVELS_OF_REST - 1;
+  private readonly kept: readonly (Puzzle | undefined)[];
+  /** Sorted letters of wheels that are not to come. */
+  private readonly taken: Set<string>;
 
   constructor(
     private readonly lexicon: Lexicon,
     seed: number,
     planLevels: Planner,
-    /** Sorted letters of wheels that are not to come. */
-    private readonly taken: ReadonlySet<string>,
+    /** What is there already, in the order of the plans. */
+    stored: readonly Puzzle[] = [],
+    known: readonly Puzzle[] = [],
   ) {
     const { language } = lexicon;
     const { smallestWheel, biggestWheel } = language;
@@ -79,43 +81,51 @@ export class PuzzleMaker {
         padded: new Pool(finder.findPadded(wanted + FAVOURED_LEVELS), language, memory),
       };
     });
+    this.taken = new Set(known.map(({ wheel }) => sortLetters(wheel)));
+    this.kept = plans.map((plan, place) => {
+      const puzzle = stored[place];
+      if (!puzzle || !mayStay(puzzle, plan, lexicon) || !this.take(puzzle)) return undefined;
+      memory.add(puzzle, place);
+      return puzzle;
+    });
   }
 
-  make(plan: LevelPlan): Puzzle {
-    const puzzle = this.search(plan);
-    this.add(puzzle);
-    return puzzle;
+  /** Each wheel comes once. */
+  private take({ wheel }: Puzzle): boolean {
+    const letters = sortLetters(wheel);
+    const isNew = !this.taken.has(letters);
+    this.taken.add(letters);
+    return isNew;
   }
 
-  /** The player has seen it too. */
-  add(puzzle: Puzzle): void {
+  /** The puzzle for the plan at this place: the stored one, or a new one where that has to go. */
+  make(place: number, leastCells = 0): Puzzle {
+    const kept = this.kept[place];
+    if (kept) return kept;
+    this.memory.moveTo(place);
+    const puzzle = this.search({ ...this.plans[place]!, leastCells });
     this.memory.add(puzzle);
-    if (this.lexicon.language.tiringLetters?.test(puzzle.wheel)) this.lastTiring = this.made;
-    this.made++;
+    this.take(puzzle);
+    return puzzle;
   }
 
   private search(wish: LevelPlan): Puzzle {
     const { lexicon, memory, random, taken } = this;
     const { code, smallestWheel, biggestWheel, tiringLetters } = lexicon.language;
-    const isRested = this.made - this.lastTiring > LEVELS_OF_REST;
+    const isRested = !memory.listNear(LEVELS_OF_REST).some(({ wheel }) => tiringLetters?.test(wheel));
     const isWelcome = ({ letters }: Wheel) =>
       !taken.has(letters) && (isRested || !tiringLetters?.test(letters));
     for (const plan of concede(wish, biggestWheel)) {
       const pool = this.pools[plan.wheelSize - smallestWheel]![plan.isWhole ? 'whole' : 'padded'];
-      const found: { wheel: Wheel; puzzle: Puzzle }[] = [];
+      const found: Puzzle[] = [];
       for (const wheel of pool.list(plan, isWelcome)) {
         const puzzle = buildPuzzle(lexicon, wheel, plan, memory, random);
-        if (puzzle) found.push({ wheel, puzzle });
+        if (puzzle) found.push(puzzle);
         if (found.length >= plan.choice) break;
       }
-      const [fullest] = found.sort((a, b) => countCells(b.puzzle) - countCells(a.puzzle));
-      if (!fullest) continue;
-      pool.use(fullest.wheel);
-      return fullest.puzzle;
+      const [fullest] = found.sort((a, b) => countCells(b) - countCells(a));
+      if (fullest) return fullest;
     }
     throw new Error(`${code}: no wheel for a level like ${wish.number + 1}. Lengthen its board.txt`);
   }
 }
-
-export const listWheels = (puzzles: readonly Puzzle[]) =>
-  new Set(puzzles.map(({ wheel }) => sortLetters(wheel)));

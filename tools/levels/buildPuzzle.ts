@@ -2,19 +2,22 @@ import type { Cell } from '../../game/levels/model/LevelEntry';
 import type { Random } from '../random';
 import { chooseWords } from './chooseWords';
 import { layCrossword } from './crossword';
-import type { LevelPlan } from './curve';
-import { shareEndedByLetter } from './freeLetter';
+import { FIRST_RACE, type LevelPlan, TAUGHT_LEVELS } from './curve';
+import { shareEndedByLetter, shareWon } from './freeLetter';
 import type { Lexicon } from './Lexicon';
 import type { Memory } from './Memory';
-import { orderWheel } from './orderWheel';
+import { orderWheel, showsRudeWord } from './orderWheel';
 import type { Board, Puzzle } from './puzzle';
-import { countCells, placeAnswers } from './unfold';
+import { countCells, listAnswers, placeAnswers } from './unfold';
 import type { Wheel } from './wheels';
 
 /** From here on a board gives the player a letter to begin with. */
 const WORDS_WITH_HELP = 7;
 /** A level that ends by itself is no victory: the free letter may do so in one of twenty games. */
 const MOST_ENDED_BY_LETTER = 0.05;
+
+/** In a small board the last word may take the letters that the race still wants, but no race is hopeless. */
+const LEAST_WON = 0.4;
 
 type LaidWords = Board & { words: string[] };
 
@@ -103,5 +106,23 @@ export function buildPuzzle(
   };
   // A bonus level has no score bar.
   const isSound = board.tag === 'bonus' || shareEndedByLetter(puzzle) <= MOST_ENDED_BY_LETTER;
-  return isSound ? puzzle : undefined;
+  return isSound && hasFairRace(puzzle, plan) ? puzzle : undefined;
+}
+
+/** While the game teaches, the player is to see what the race on the score bar is about. A bonus level has none. */
+const hasFairRace = (puzzle: Puzzle, { number, tag }: LevelPlan) =>
+  number < FIRST_RACE || number >= TAUGHT_LEVELS || tag === 'bonus' || shareWon(puzzle) >= LEAST_WON;
+
+/** Players know the boards that there are, and may be in the middle of one: it stays as long as lists and rules allow. */
+export function mayStay(puzzle: Puzzle, plan: LevelPlan, lexicon: Lexicon): boolean {
+  const answers = listAnswers(puzzle);
+  const shortest = Math.min(...answers.map((word) => word.length));
+  return (
+    puzzle.tag === plan.tag &&
+    answers.every((word) => lexicon.boardWords.has(word)) &&
+    answers.filter((word) => lexicon.isRarer(word)).length <= plan.rarerWords &&
+    lexicon.spell(puzzle.wheel).every((word) => word.length >= shortest) &&
+    !showsRudeWord(puzzle.wheel, lexicon) &&
+    hasFairRace(puzzle, plan)
+  );
 }

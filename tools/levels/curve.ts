@@ -1,3 +1,4 @@
+import { availables } from '../../page/tables';
 import type { Random } from '../random';
 import { type Language, LEVELS_PER_EPISODE } from './languages';
 
@@ -36,6 +37,8 @@ const SECOND_HARD_LEVEL = 13;
 const FIRST_HARD_LEVEL = 8;
 const BONUS_LEVEL = 14;
 
+/** From here on a level has a race for the first letter of the score bar. */
+export const FIRST_RACE = availables.SCORE_BAR.actualLevel - 1;
 /** Until here the game teaches, and nothing is left to chance. */
 export const TAUGHT_LEVELS = 30;
 /** Until here a player is a beginner: boards may be small, and hold only words that everyone uses. */
@@ -83,7 +86,7 @@ function countSizes(total: number, wholeWords: readonly number[]): [number, numb
 
 /** The wheel size of each level, against the smallest one. */
 function chooseSizes(total: number, wholeWords: readonly number[], random: Random): number[] {
-  const lessons = Array.from({ length: TAUGHT_LEVELS }, (_, number) => (number < 6 ? 0 : 1));
+  const lessons = Array.from({ length: TAUGHT_LEVELS }, (_, number) => (number < FIRST_RACE ? 0 : 1));
   const [small, middle] = countSizes(total, wholeWords);
   const wishes = Array.from({ length: total }, (_, number) => measureWish(number, total, random));
   const modest = wishes.slice(TAUGHT_LEVELS).sort((a, b) => a - b);
@@ -101,9 +104,10 @@ function countWords(number: number, progress: number, tag?: Tag): number {
   return Math.round(Math.min(tag === 'bonus' ? MOST_BONUS_WORDS : 12, Math.max(3, wanted)));
 }
 
-function countLeastWords(number: number, { fourWordsFrom }: Language, tag?: Tag): number {
-  const least =
-    number < fourWordsFrom ? 3 : number < BEGINNER_LEVELS / 2 ? 4 : number < BEGINNER_LEVELS ? 5 : 6;
+function countLeastWords(number: number, { raceWords }: Language, tag?: Tag): number {
+  if (number < FIRST_RACE) return 3;
+  const grown = number < BEGINNER_LEVELS / 2 ? 4 : number < BEGINNER_LEVELS ? 5 : 6;
+  const least = number < TAUGHT_LEVELS ? raceWords : grown;
   return tag === 'hard' ? Math.max(5, least + 1) : least;
 }
 

@@ -1,15 +1,15 @@
 import { readFileSync } from 'node:fs';
 import { describe, expect, test } from 'vitest';
 import { checkLevel } from './checkLevel';
-import { BEGINNER_LEVELS, countRarerWords, FAVOURED_LEVELS, TAUGHT_LEVELS } from './curve';
-import { shareEndedByLetter } from './freeLetter';
+import { BEGINNER_LEVELS, countRarerWords, FAVOURED_LEVELS, FIRST_RACE, TAUGHT_LEVELS } from './curve';
+import { shareEndedByLetter, shareWon } from './freeLetter';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES, LEVELS_PER_EPISODE } from './languages';
 import { sortLetters } from './letters';
 import { areWheelsAlike, drawShape, REMEMBERED_LEVELS, VIVID_LEVELS } from './Memory';
 import { makeEpisodes } from './makeEpisodes';
 import { canRead } from './orderWheel';
-import { formatPuzzle, parseEpisodes, parsePacks } from './puzzle';
+import { formatPuzzle, parseEpisodes, parsePacks, parsePuzzle } from './puzzle';
 import { countCells, type PackedLevel, unfoldLevel, unfoldSpecial } from './unfold';
 import { pathOf } from './wordLists';
 
@@ -105,6 +105,13 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
     expect(Math.max(...shares)).toBeLessThan(0.1);
   });
 
+  test('show a beginner how the race of the score bar is won', () => {
+    const lessons = stored.flat().slice(FIRST_RACE, TAUGHT_LEVELS);
+    const shares = lessons.map((puzzle) => (puzzle.tag === 'bonus' ? 1 : shareWon(puzzle)));
+    expect(shares.slice(0, 3)).toEqual([1, 1, 1]);
+    expect(Math.min(...shares)).toBeGreaterThanOrEqual(0.4);
+  });
+
   test('hold a coin, and a bonus level a feast of them that fits into its two minutes', () => {
     const poor = stored.flatMap((puzzles, episode) => {
       const cells = puzzles.filter(({ tag }) => !tag).map(countCells);
@@ -135,14 +142,19 @@ describe.each(Object.values(LANGUAGES))('the stored levels of "$code"', (languag
     expect(first!.words.at(-1)).toHaveLength(shortestWord);
     expect(second!.skipVictoryWindow).toBe(true);
     expect(third).not.toHaveProperty('skipVictoryWindow');
-    expect(levels.slice(0, 6).every(({ base }) => base.length === smallestWheel)).toBe(true);
+    expect(levels.slice(0, FIRST_RACE).every(({ base }) => base.length === smallestWheel)).toBe(true);
   });
 });
 
-test('the same word lists give the same levels, which are the stored ones', () => {
-  const made = makeEpisodes(Lexicon.read('it'));
+test('a level that the rules forbid by now is made anew, and no other changes', () => {
   const stored = parseEpisodes(readFileSync(pathOf('it', 'levels'), 'utf8'));
-  for (const episode of stored.slice(0, 2)) {
-    expect((made.next().value as typeof episode).map(formatPuzzle)).toEqual(episode.map(formatPuzzle));
-  }
+  const hopeless = parsePuzzle('srea r.../e.e./sera/a.a. coins=10,23');
+  const number = 16;
+  const changed = stored.map((episode) => [...episode]);
+  changed[1]![number - LEVELS_PER_EPISODE] = hopeless;
+  const made = [...makeEpisodes(Lexicon.read('it'), changed)].flat();
+  const differing = made.flatMap((puzzle, place) =>
+    formatPuzzle(puzzle) === formatPuzzle(stored.flat()[place]!) ? [] : place,
+  );
+  expect(differing).toEqual([number]);
 });

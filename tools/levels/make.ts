@@ -1,17 +1,18 @@
 /**
- * Makes the levels of `content/levels/` anew from the word lists beside them: `npm run levels`, or only some languages
- * with `npm run levels fr it`. The same lists give the same levels. Players in the middle of a level begin it again,
- * and keep what it has earned.
+ * Makes the levels of `content/levels/` from the word lists beside them: `npm run levels`, or only some languages with
+ * `npm run levels fr it`. Levels that are there stay as long as the lists and the rules allow; to have all of them made
+ * anew, empty the files `levels.txt` and `packs.txt` first. Players in the middle of a level that has changed begin it
+ * again, and keep what it has earned.
  */
 import { fork } from 'node:child_process';
 import { once } from 'node:events';
-import { writeFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { checkLevel } from './checkLevel';
 import { Lexicon } from './Lexicon';
 import { LANGUAGES, type LanguageCode } from './languages';
 import { makeEpisodes } from './makeEpisodes';
-import { formatEpisodes, formatPacks } from './puzzle';
+import { formatEpisodes, formatPacks, formatPuzzle, parseEpisodes, parsePacks } from './puzzle';
 import { makeSpecialPacks } from './specialPacks';
 import { type PackedLevel, unfoldLevel, unfoldSpecial } from './unfold';
 import { pathOf } from './wordLists';
@@ -25,19 +26,25 @@ function check(levels: readonly PackedLevel[], name: string): void {
 
 function make(code: LanguageCode): void {
   const lexicon = Lexicon.read(code);
-  const episodes = [...makeEpisodes(lexicon)];
+  const stored = parseEpisodes(readFileSync(pathOf(code, 'levels'), 'utf8'));
+  const episodes = [...makeEpisodes(lexicon, stored)];
   const levels = episodes.flat().map((puzzle, number) => unfoldLevel(puzzle, number, lexicon));
   check(levels, code);
-  const packs = makeSpecialPacks(lexicon, episodes);
+  const packs = makeSpecialPacks(lexicon, episodes, parsePacks(readFileSync(pathOf(code, 'packs'), 'utf8')));
   for (const [name, puzzles] of packs) {
     const special = puzzles.map((puzzle) => unfoldSpecial(puzzle, lexicon));
     check(special, `${code}, pack "${name}"`);
   }
   writeFileSync(pathOf(code, 'levels'), formatEpisodes(episodes));
   writeFileSync(pathOf(code, 'packs'), formatPacks(packs));
+  const former = new Set(stored.flat().map(formatPuzzle));
+  const changed = episodes
+    .flat()
+    .flatMap((puzzle, number) => (former.has(formatPuzzle(puzzle)) ? [] : number + 1));
   const whole = levels.filter(({ words, base }) => words.some((word) => word.length === base.length)).length;
   const percent = Math.round((whole / levels.length) * 100);
   console.log(`${code}: ${levels.length} levels, ${percent} % with a word that uses every letter`);
+  if (changed.length) console.log(`  Made anew: ${changed.join(' ')}`);
 }
 
 const codes = Object.keys(LANGUAGES) as LanguageCode[];

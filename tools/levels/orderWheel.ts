@@ -8,10 +8,16 @@ export function canRead(wheel: string, word: string): boolean {
   return round.includes(word) || [...round].reverse().join('').includes(word);
 }
 
+const spellRudeWords = (letters: string, { rudeWords }: Lexicon) =>
+  rudeWords.filter((word) => canSpell(letters, word));
+
+export const showsRudeWord = (wheel: string, lexicon: Lexicon) =>
+  spellRudeWords(wheel, lexicon).some((word) => canRead(wheel, word));
+
 /** An order of the letters that gives away few words when it is read round the wheel. None if each shows a rude one. */
 export function orderWheel(letters: string, lexicon: Lexicon, random: Random): string | undefined {
   const words = lexicon.spell(letters).filter((word) => word.length > 2);
-  const rudeWords = lexicon.rudeWords.filter((word) => canSpell(letters, word));
+  const rudeWords = spellRudeWords(letters, lexicon);
   let best: string | undefined;
   let least = Number.POSITIVE_INFINITY;
   for (let turn = 0; turn < 30 && least > 0; turn++) {

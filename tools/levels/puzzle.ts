@@ -53,6 +53,7 @@ export function parsePacks(text: string): Map<string, Puzzle[]> {
     text
       .trim()
       .split('\n\n')
+      .filter(Boolean)
       .map((pack) => {
         const [heading, ...lines] = pack.split('\n');
         if (!heading!.endsWith(':')) throw new Error(`"${heading}" is no heading of a pack`);
@@ -70,5 +71,6 @@ export function parseEpisodes(text: string): Puzzle[][] {
   return text
     .trim()
     .split('\n\n')
+    .filter(Boolean)
     .map((episode) => episode.split('\n').map(parsePuzzle));
 }

@@ -2,7 +2,7 @@ import type { Random } from '../random';
 import { FAVOURED_LEVELS, type LevelPlan, MOST_BONUS_WORDS, planLevels, type Tag } from './curve';
 import { Lexicon } from './Lexicon';
 import { type Language, type LanguageCode, LEVELS_PER_EPISODE } from './languages';
-import { listWheels, PuzzleMaker } from './PuzzleMaker';
+import { PuzzleMaker } from './PuzzleMaker';
 import type { Puzzle } from './puzzle';
 
 /** What the levels of a pack are like, from the plans of the whole game. */
@@ -100,9 +100,13 @@ function keepLongWords({ language, boardWords, extraWords, rudeWords }: Lexicon)
 
 /**
  * The packs outside the episodes, by their names: levels for ads, pictures and testers, which no way through the game
- * leads to.
+ * leads to. Like the episodes, they keep what is stored.
  */
-export function makeSpecialPacks(lexicon: Lexicon, episodes: readonly Puzzle[][]): Map<string, Puzzle[]> {
+export function makeSpecialPacks(
+  lexicon: Lexicon,
+  episodes: readonly Puzzle[][],
+  stored: ReadonlyMap<string, Puzzle[]> = new Map(),
+): Map<string, Puzzle[]> {
   const { code } = lexicon.language;
   const recipes = Object.entries({ ...EVERYWHERE, ...SOMEWHERE[code] });
   const packs = new Map<string, LevelPlan[]>();
@@ -112,13 +116,16 @@ export function makeSpecialPacks(lexicon: Lexicon, episodes: readonly Puzzle[][]
     return [...packs.values()].flat();
   };
   // A beginner's boards are well known to whoever makes pictures of the game.
-  const known = listWheels(episodes.slice(0, 20).flat());
-  const maker = new PuzzleMaker(lexicon, 2, plan, known);
-  const made = new Map([...packs].map(([name, plans]) => [name, plans.map((plan) => maker.make(plan))]));
+  const known = episodes.slice(0, 20).flat();
+  const former = recipes.flatMap(([name]) => stored.get(name) ?? []);
+  const maker = new PuzzleMaker(lexicon, 2, plan, former, known);
+  let place = 0;
+  const made = new Map([...packs].map(([name, plans]) => [name, plans.map(() => maker.make(place++))]));
   if (code !== LONG_WORDS.language) return made;
-  const longWords = new PuzzleMaker(keepLongWords(lexicon), 3, planLongWords, new Set());
+  const { name } = LONG_WORDS;
+  const longWords = new PuzzleMaker(keepLongWords(lexicon), 3, planLongWords, stored.get(name));
   return made.set(
-    LONG_WORDS.name,
-    longWords.plans.map((plan) => longWords.make(plan)),
+    name,
+    longWords.plans.map((_, index) => longWords.make(index)),
   );
 }
