@@ -76,6 +76,12 @@ function follow(): void {
       if (status === SYNC_STATUS.ERROR && config.debugMode) notifyOnFirstScene(() => 'Error saving progress');
     }
     if (status !== SYNC_STATUS.IDLE) return;
+    if (leftAccounts.isProgressBorrowed() && synchronizer.findSession()) {
+      // The session of an account that had sent nothing yet: it has no copy but the one that was kept here.
+      synchronizer.reset();
+      synchronizer.checkSession();
+      return;
+    }
     if (user.guest) user.setGuest(false);
     if (isSynced) return;
     isSynced = true;

@@ -6,6 +6,7 @@ import { vandrel } from '../../vandrel';
 import type { LevelPosition } from '../account/User';
 import type { Gains } from './addGains';
 import { addBought } from './boughtGoods';
+import { keepLastWord } from './deletionPlan';
 import { listBlankTables } from './SyncAdapters';
 
 /** What a save held when it was found damaged. Empty until the first start on it has gone on. */
@@ -34,7 +35,8 @@ export function joinCopies(winner: Snapshot, loser: Snapshot, { isBorrowed, foun
   if (!isRecord(winner.users)) return winner;
   // Its own tables, or none.
   if (isBorrowed) return addBought({ ...listBlankTables(), ...winner }, loser, { onlyNoted: Boolean(found) });
-  return addBought(winner, loser, found && { onlyNoted: true, gains: findWinnings(winner, loser, found) });
+  const options = found && { onlyNoted: true, gains: findWinnings(winner, loser, found) };
+  return addBought(keepLastWord(winner, loser), loser, options);
 }
 
 /** The coins that were won include those that were bought. */

@@ -5,6 +5,7 @@ import { vandrel } from '../../vandrel';
 import { TYPES } from '../store/storageKeys';
 import { BOUGHT_TABLES, leaveBought } from './boughtGoods';
 import { corruptedSave } from './corruptedSave';
+import { isRefuted } from './deletionPlan';
 import { FOUND, joinCopies } from './joinCopies';
 import { applyTables, readDoubts, readTables } from './localCopy';
 import { listBlankTables } from './SyncAdapters';
@@ -18,8 +19,10 @@ const RETRY_MS = 60_000;
 
 const COPY = shape.record({
   id: shape.text(''),
-  /** Under which the server may still take it. */
+  /** Under which the server may still take it, or tell that the account was deleted. */
   session: shape.text(),
+  /** Another phone has gone on, and the server no longer asks who is ahead. */
+  isRefused: shape.flag(),
   // The doubts about it.
   isBorrowed: shape.flag(false),
   found: shape.optional(FOUND),
@@ -53,12 +56,14 @@ export const leftAccounts = {
     if (!kept) return remote;
     if (!remote) return kept.tables;
     // That of a deleted account.
-    if (!isRecord(remote.users)) return remote;
+    if (!isRecord(remote.users)) return isRefuted(remote, kept.tables) ? kept.tables : remote;
     const isSound = !kept.isBorrowed && !kept.found;
     if (isSound && SyncUtils.progressComparator(kept.tables.users as Fields, remote) >= 0)
       return joinCopies(kept.tables, remote);
     return joinCopies({ ...listBlankTables(), ...remote }, kept.tables, kept);
   },
+
+  findSession: (id?: string): string | undefined => findCopy(id)?.session,
 
   /** The account is back, and has everything. */
   forget(id?: string): void {
@@ -80,13 +85,12 @@ export const leftAccounts = {
   send(): void {
     const user = connector.platform.getUserID();
     for (const copy of readCopies()) {
-      const { id, session, tables } = copy;
+      const { id, session, isRefused, tables } = copy;
       // Whoever is back gets it with the server's answer.
-      if (!session || id === user) continue;
+      if (!session || isRefused || id === user) continue;
       connector.synchronizer.sendFor(id, session, tables, (result) => {
         if (result === connector.CODE_SUCCEED) replaceCopy(copy);
-        // Another phone has gone on, and the server no longer asks who is ahead.
-        else if (result === 'sessionExpired') replaceCopy(copy, { ...copy, session: undefined });
+        else if (result === 'sessionExpired') replaceCopy(copy, { ...copy, isRefused: true });
       });
     }
   },

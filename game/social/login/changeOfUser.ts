@@ -42,7 +42,7 @@ export function switchAccount(oldId: string | undefined, newId: string | undefin
   // With the new user id, before the connector forgets the session: a kill in between leaves a whole change, or none.
   vandrel.dataLoader.processSaveQueue();
   leftAccounts.sendAfterOthers();
-  synchronizer.reset();
+  synchronizer.reset(leftAccounts.findSession(newId));
   return true;
 }
 

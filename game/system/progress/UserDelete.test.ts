@@ -3,7 +3,7 @@ import { type App, pass, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { DeleteAccountInformationWindow } from './DeleteAccountInformationWindow';
 import { DeleteAccountRestartWindow } from './DeleteAccountRestartWindow';
-import { look, SYNC_MS, serverCopy, startSignedIn } from './testing/phones';
+import { look, SEND_PATH, SYNC_MS, serverCopy, signInAs, startSignedIn, userId } from './testing/phones';
 
 const DAY = 86_400_000;
 
@@ -77,6 +77,68 @@ test('a phone that has slept through the whole time does not bring the account b
   expect(second.window).toBeInstanceOf(DeleteAccountRestartWindow);
   reopen(second);
   expect([look().level, look().coins]).toEqual([1, 5]);
+});
+
+test('a cancelling that the server has not heard of in time brings the account back', () => {
+  const app = startSignedIn({ level: 20, coins: 50 });
+  plan(app);
+  app.isOnline = false;
+  reopen(app);
+  vandrel.userDelete.cancelDeletion();
+  pass(SYNC_MS);
+  skip(91 * DAY);
+  expect(serverCopy(app)).toEqual({});
+  app.isOnline = true;
+  reopen(app);
+  expect([look().coins, serverCopy(app)?.users, app.windows]).toMatchObject([50, { gold: 50 }, []]);
+});
+
+test('a phone that is further, and has not heard of the plan, does not undo it', () => {
+  const phone = startSignedIn({ level: 20 });
+  const tablet = startSignedIn({ name: 'tablet', servers: phone.servers });
+  tablet.isOnline = false;
+  vandrel.user.incPhysicalLevel();
+  pass(SYNC_MS);
+  reopen(phone);
+  plan(phone);
+  tablet.isOnline = true;
+  reopen(tablet);
+  expect(look().level).toBe(21);
+  for (const app of [tablet, phone]) {
+    reopen(app);
+    expect(app.window).toBeInstanceOf(DeleteAccountInformationWindow);
+  }
+});
+
+test('a plan leaves the phone with its account', () => {
+  const app = startSignedIn({ level: 20, coins: 50 });
+  plan(app);
+  signInAs(app, 'bob');
+  pass(SYNC_MS);
+  skip(91 * DAY);
+  reopen(app);
+  expect([look().coins, serverCopy(app)?.users, app.windows]).toMatchObject([50, { gold: 50 }, []]);
+});
+
+test.each([
+  ['nobody has taken', false],
+  ['the server has refused', true],
+])('a copy on a phone that another account uses, which %s, does not outlive its account', (_, isRefused) => {
+  const app = startSignedIn({ level: 20, coins: 50 });
+  const [id, { progress }] = [userId(), app.servers.services];
+  app.servers.faults.add({ kind: 'cut', path: SEND_PATH, times: 9 });
+  vandrel.user.earnHard('other', 5);
+  signInAs(app, 'anna');
+  pass(SYNC_MS);
+  progress.plant(id, { userdelete: { planned: Date.now() + 90 * DAY } });
+  app.servers.faults.clear();
+  if (isRefused) pass(70_000);
+  skip(91 * DAY);
+  signInAs(app, '');
+  pass(SYNC_MS);
+  reopen(app);
+  expect(app.window).toBeInstanceOf(DeleteAccountRestartWindow);
+  expect(progress.read(id)).toEqual({});
 });
 
 test('a plan whose time comes during play is carried out when the screen is free', () => {

@@ -1,11 +1,11 @@
 import type { Next } from '../../core/ActionPlayer';
 import { parseInterval } from '../../core/intervals';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
-import { shape, type ValueOf } from '../../core/shapes';
 import { getRunningScene } from '../../media/runningScene';
 import { Placements } from '../../missions/placements/Placements';
 import { TYPES } from '../../player/store/storageKeys';
 import { switchOffStores } from '../../player/store/switchOffStores';
+import { DELETION_PLAN, type DeletionPlan } from '../../player/sync/deletionPlan';
 import { registerSyncTable, storeTable } from '../../player/sync/SyncAdapters';
 import { readServerCopy } from '../../player/sync/serverCopy';
 import { LoaderScene } from '../../scenes/loader/LoaderScene';
@@ -16,12 +16,9 @@ import { DeleteAccountRestartWindow } from './DeleteAccountRestartWindow';
 
 declare module '../../player/sync/SyncAdapters' {
   interface SyncTables {
-    userdelete: Plan;
+    userdelete: DeletionPlan;
   }
 }
-
-const PLAN = shape.record({ planned: shape.amount() });
-type Plan = ValueOf<typeof PLAN>;
 
 /** The decision shall win over the copies of the player's other devices. */
 const DECISION_PROGRESS = 100;
@@ -30,26 +27,34 @@ const DECISION_PROGRESS = 100;
 export class UserDelete {
   /** From this time on the account counts as deleted. */
   planned?: number;
+  /** Plans up to this time were taken back, whoever still knows them. */
+  private cancelled = 0;
 
   constructor() {
     this.load();
+    vandrel.eventBus.on('userChanged', () => this.updateInfo({}));
   }
 
   load(): void {
-    this.planned = vandrel.dataLoader.read(TYPES.USER_DELETE, PLAN).planned;
+    this.take(vandrel.dataLoader.read(TYPES.USER_DELETE, DELETION_PLAN));
   }
 
   save(isFromServer?: boolean): void {
     storeTable('userdelete', TYPES.USER_DELETE, this.getInfo(), isFromServer);
   }
 
-  getInfo(): Plan {
-    return { planned: this.planned };
+  getInfo(): DeletionPlan {
+    return { planned: this.planned, cancelled: this.cancelled };
   }
 
   updateInfo(record: unknown): void {
-    this.planned = readServerCopy(PLAN, record, this.getInfo()).planned;
+    this.take(readServerCopy(DELETION_PLAN, record, this.getInfo()));
     this.save(true);
+  }
+
+  private take({ planned, cancelled = 0 }: DeletionPlan): void {
+    this.planned = planned;
+    this.cancelled = cancelled;
   }
 
   isAvailable(): boolean {
@@ -119,7 +124,9 @@ export class UserDelete {
   }
 
   private decide(planned: number | undefined): void {
-    this.planned = planned;
+    this.cancelled = Math.max(this.cancelled, this.planned ?? 0);
+    // Also a plan that was made on a clock ahead of time stays taken back.
+    this.planned = planned && Math.max(planned, this.cancelled + 1);
     this.save();
     vandrel.user.incProgressCompare(DECISION_PROGRESS);
   }

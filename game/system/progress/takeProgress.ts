@@ -1,6 +1,7 @@
 import type { Snapshot } from '#connector';
 import { TYPES } from '../../player/store/storageKeys';
 import { BOUGHT_TABLES } from '../../player/sync/boughtGoods';
+import { isRefuted } from '../../player/sync/deletionPlan';
 import { joinCopies } from '../../player/sync/joinCopies';
 import { leftAccounts } from '../../player/sync/leftAccounts';
 import { applyTables, readDoubts, readTables } from '../../player/sync/localCopy';
@@ -17,13 +18,20 @@ export function judgeConflict(): void {
   const { synchronizer, SYNC_STATUS } = connector;
   const { newSession, localSnapshot, remoteSnapshot } = synchronizer.conflictData!;
   const other = leftAccounts.complete(remoteSnapshot);
+  if (other && isRefuted(other, readTables())) {
+    // The account goes on as a new one. The server takes nothing under a session from before the deletion.
+    synchronizer.conflictData = undefined;
+    synchronizer.reset();
+    synchronizer.checkSession();
+    return;
+  }
   synchronizer.resolveConflict(localSnapshot, other);
   if (synchronizer.status !== SYNC_STATUS.PUSH) return;
   synchronizer.conflictData = undefined;
   const own = readTables();
-  // What only the other copy had bought is the player's all the same.
+  // What only the other copy had bought is the player's all the same, and so is a decision that only it has heard of.
   const joined = other ? joinCopies(own, other) : own;
-  if (joined !== own) applyTables(joined, BOUGHT_TABLES);
+  if (joined !== own) applyTables(joined, [...BOUGHT_TABLES, 'userdelete']);
   endDoubts();
   // Before the session: it would claim that nothing is left to add.
   synchronizer.flush();
