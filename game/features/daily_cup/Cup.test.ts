@@ -239,19 +239,40 @@ test('odd participants spoil no row, and an equal score listed earlier stays ahe
   expect(cup().calcPlace()).toBe(2);
 });
 
+/** What the player would be given now. */
+function drawLevel(): Level {
+  const play = vi.spyOn(Level, 'WantsToPlay').mockImplementation(() => {});
+  cup().wantsToPlay(() => {});
+  const [, wish] = play.mock.lastCall!;
+  play.mockRestore();
+  return wish!.level!;
+}
+
 test('at the first level of the cup its levels are real ones, move on with the score, and are no bonus levels', () => {
   join();
-  const play = vi.spyOn(Level, 'WantsToPlay').mockImplementation(() => {});
-  for (let turn = 0; turn < 60; turn++) {
+  const chosen = Array.from({ length: 60 }, () => {
     cup().addAmount(1);
-    cup().wantsToPlay(() => {});
-  }
-  const chosen = play.mock.calls.map(([, wish]) => wish!.level!);
-  play.mockRestore();
+    return drawLevel();
+  });
   expect(
     chosen.every((level) => level.isDailyCup() && !level.isBonus() && Number(level.episodeNo) >= 0),
   ).toBe(true);
   expect(new Set(chosen.map((level) => level.getHumanReadableNumber())).size).toBeGreaterThan(8);
+});
+
+test('a board that was won in a cup does not come again before the next one', () => {
+  const player = new Player({ level: 75, user: { registered: START_TIME - 8 * DAY_MS } });
+  pass(1000);
+  const won = Array.from({ length: 12 }, (_, turn) => {
+    const level = drawLevel();
+    player.opens(level);
+    player.solves();
+    if (turn === 6) restart(player.app);
+    return level.getHumanReadableNumber();
+  });
+  expect(new Set(won).size).toBe(won.length);
+  cup().startNewCup({ cupId: 'next', start: cup().start, userId: cup().participantId });
+  expect(drawLevel().getHumanReadableNumber()).toBe(won[0]);
 });
 
 test('without an answer the leaders are the player alone, with dashes', () => {

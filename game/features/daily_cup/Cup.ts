@@ -24,6 +24,9 @@ const [RUNNING, FINISHED, RECEIVED, PENDING] = [0, 1, 2, 3] as const;
 /** Of the synced values: id of the last cup whose prize was taken. Continues with the type. */
 const PAID_CUP = 'paidCup_';
 
+/** Whoever has won every board that a cup draws from is given one again. */
+const MOST_DRAWS = 100;
+
 const ID = shape.where(
   (value): value is string | number => typeof value === 'string' || Number.isFinite(value),
 );
@@ -39,6 +42,7 @@ const RECORD = shape.record({
   unanswered: shape.count(0),
   state: shape.oneOf([RUNNING, FINISHED, RECEIVED, PENDING], PENDING),
   finalPlace: shape.count(),
+  wonLevels: shape.list(shape.count()),
 });
 const JOINED = shape.record({ cupId: ID, start: shape.amount(0) });
 const RESULT = shape.record({ score: shape.count(0) });
@@ -74,6 +78,8 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
   /** Points that the server has not confirmed yet. */
   delta = 0;
   state: number = PENDING;
+  /** Numbers of the levels that were won in this cup. */
+  wonLevels: number[] = [];
   /** Best first. */
   participants: (Participant & { score: number })[] = [];
   noConnection = false;
@@ -131,7 +137,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
   }
 
   save(key = TYPES.CUP + this.type): void {
-    const { participantId, id, start, end, score, delta, unanswered, state, finalPlace } = this;
+    const { participantId, id, start, end, score, delta, unanswered, state, finalPlace, wonLevels } = this;
     vandrel.dataLoader.save(key, {
       participantId,
       id,
@@ -142,6 +148,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
       unanswered,
       state,
       finalPlace,
+      wonLevels,
     });
   }
 
@@ -191,14 +198,21 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
 
   // Playing
 
-  /** The same cup and score always give the same level. */
+  /** The same cup and score always give the same level, which the player has not won in this cup. */
   wantsToPlay(done: Next): void {
-    const type = LevelTypes.DAILYCUP;
-    let level = vandrel.user.getRandomLevel({ seed: 1000 * this.start + this.score, type });
-    while (level.isBonus() && level.getHumanReadableNumber() > 1) {
-      level = Level.CreateByNumber(level.getHumanReadableNumber() - 2, { type });
-    }
+    const seed = 1000 * this.start + this.score;
+    let level = drawLevel(seed);
+    for (let draw = 1; draw < MOST_DRAWS && this.hasWon(level); draw++) level = drawLevel(seed + draw);
     Level.WantsToPlay(done, { level });
+  }
+
+  private hasWon(level: Level): boolean {
+    return this.wonLevels.includes(level.getHumanReadableNumber());
+  }
+
+  /** Before its points are added, which stores both. */
+  noteWon(level: Level): void {
+    this.wonLevels.push(level.getHumanReadableNumber());
   }
 
   addAmount(amount: number): void {
@@ -366,6 +380,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     this.score = this.delta = this.unanswered = 0;
     this.participantId = userId;
     this.participants = [];
+    this.wonLevels = [];
     this.finalPlace = undefined;
     this.state = RUNNING;
     Cup.DailyCupLeadersCache = undefined;
@@ -401,4 +416,13 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     this.endTimeout?.remove();
     this.endTimeout = timeLeft ? new LongTimeout(() => this.reload(), timeLeft) : undefined;
   }
+}
+
+function drawLevel(seed: number): Level {
+  const type = LevelTypes.DAILYCUP;
+  let level = vandrel.user.getRandomLevel({ seed, type });
+  while (level.isBonus() && level.getHumanReadableNumber() > 1) {
+    level = Level.CreateByNumber(level.getHumanReadableNumber() - 2, { type });
+  }
+  return level;
 }

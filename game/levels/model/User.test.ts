@@ -100,7 +100,8 @@ test.each([
   [0, [0, 1]],
   [4, [1, 4]],
   [5, [2, 5]],
-  [6, [5, 6]],
+  [6, [3, 6]],
+  [8, [5, 8]],
   [30, [5, 30]],
   [100, [5, 100]],
 ])('in episode %i only earlier ones give repeated levels: from %j', (episode, [first, last]) => {

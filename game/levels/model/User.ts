@@ -258,9 +258,8 @@ export class User extends Account {
     // The current episode is still to be played on the map.
     const last = Math.max(1, Math.min(this.getEpisodesAmount(), this.currentPhysicalLevel.episode));
     const earliest = vandrel.config.type === 'blocks' ? 1 : FIRST_REPEATED_EPISODE;
-    if (last > earliest) return { first: earliest, last };
-    // Nobody is given the very first boards again while there are others.
-    return { first: Math.max(0, last - LEAST_REPEATED_EPISODES), last };
+    // Fewer would give the same boards over and over. The very first ones come again only while there are no others.
+    return { first: Math.max(0, Math.min(earliest, last - LEAST_REPEATED_EPISODES)), last };
   }
 
   getRandomLevel({ seed = this.currentPhysicalLevel.progress, tag, type }: RandomLevelOptions = {}): Level {

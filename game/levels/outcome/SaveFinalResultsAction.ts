@@ -21,7 +21,7 @@ export function SaveFinalResultsAction(game: GameBase, next: Next): void {
   const { eventBus, metrics, meta, missionManager, restoreProgress } = vandrel;
   const { level, outcome } = game;
   const isVictory = outcome === OUTCOMES.VICTORY;
-  if (isVictory && level.isDailyCup()) addCupStars(game.getDailyCupStars());
+  if (isVictory && level.isDailyCup()) addCupStars(game);
   if (game.rewards.boosters) metrics.logEvent(vandrelEvents.BOOSTER_CELL_RECEIVED);
   if (outcome !== OUTCOMES.GAVEUP) game.removeSave();
   if (level.isRegular()) {
@@ -49,10 +49,11 @@ function announcePass({ level }: GameBase): void {
   metrics.logEvent(vandrelEvents.META_LEVEL);
 }
 
-function addCupStars(stars: number): void {
+function addCupStars(game: GameBase): void {
   const { dailyCup, eventBus, playSession } = vandrel;
   if (dailyCup) {
-    dailyCup.addAmount(stars);
+    dailyCup.noteWon(game.level);
+    dailyCup.addAmount(game.getDailyCupStars());
     dailyCup.reload(true);
     playSession.logEventOnce(vandrelEvents.CUP_PLAYERS + dailyCup.type);
   }
