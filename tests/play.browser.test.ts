@@ -18,7 +18,7 @@ play('the first levels lead to the map, and are paid and kept once', { isBlind: 
   await player.sees('Level 4');
   expect(await countCoins(player)).toBe(COINS);
   await goesTo(player, 4);
-  await player.joins('read');
+  await player.joins('hair');
   await player.page.waitForFunction(() => vandrel.Game.currentGame!.board.countDiscoveredWords());
   await player.opens();
   await goesTo(player, 4);
