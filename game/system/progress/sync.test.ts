@@ -12,6 +12,7 @@ import {
   CHECK_PATH,
   findConflict,
   look,
+  playOnTablet,
   SEND_PATH,
   SYNC_MS,
   serverCopy,
@@ -55,19 +56,6 @@ function open(phone: App): void {
 
 function getAheadElsewhere(app: App, tables: object = {}): void {
   app.servers.services.progress.plant(userId(), { users: FURTHER, ...tables });
-}
-
-/** As a real second phone, which has taken the server's copy first. */
-function playOnTablet(
-  { servers }: App,
-  change: (tables: Record<string, Record<string, unknown>>) => void,
-): void {
-  const post = (path: string, body: object) =>
-    servers.answer({ method: 'POST', path, body: JSON.stringify(body) }).body as Record<string, string>;
-  const { session } = post(`${CHECK_PATH}/${userId()}/a`, { accessToken: 'tablet' });
-  const tables = structuredClone(servers.services.progress.read(userId())) as Parameters<typeof change>[0];
-  change(tables);
-  post(`${SEND_PATH}/${userId()}/${session}`, tables);
 }
 
 /** The next send learns that the session is gone. */
@@ -177,8 +165,8 @@ describe('a second phone', () => {
     if (coins) vandrel.user.earnHard('other', coins);
     app.phone.handset.setVisible(false);
     playOnTablet(app, ({ users, boosters }) => {
-      Object.assign(users!, { gold: 950, progressCompare: 1000 });
-      boosters![3] = 40;
+      Object.assign(users, { gold: 950, progressCompare: 1000 });
+      boosters[3] = 40;
     });
     skip(10 * 3600_000);
     app.phone.handset.setVisible(true);
@@ -191,7 +179,7 @@ describe('a second phone', () => {
   test('a phone that is just as far does not undo what was won elsewhere, though it has something to send', () => {
     const app = startSynced();
     playOnTablet(app, ({ boosters }) => {
-      boosters![3] = 40;
+      boosters[3] = 40;
     });
     vandrel.boosters.add(24, 1);
     pass(SYNC_MS);

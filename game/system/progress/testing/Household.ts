@@ -1,25 +1,42 @@
 import { createAccount } from '../../../../local/host/settings';
 import { MakersServers } from '../../../../local/servers/MakersServers';
 import { version } from '../../../../package.json';
+import { compactTime } from '../../../core/intervals';
 import { PseudoRandom } from '../../../core/PseudoRandom';
+import { KEPT_PAYMENTS } from '../../../player/sync/boughtGoods';
 import { leftAccounts } from '../../../player/sync/leftAccounts';
 import { Product } from '../../../shop/products/Product';
+import { PURCHASE_PROGRESS } from '../../../shop/purchases/PurchaseRestores';
 import { Buyer } from '../../../shop/testing/Buyer';
-import { collectErrors, pass } from '../../../testing/startGame';
+import { collectErrors, pass, skip } from '../../../testing/startGame';
 import { vandrel } from '../../../vandrel';
 import { ConflictWindow } from '../ConflictWindow';
-import { acceptConflict, CHECK_PATH, findConflict, SEND_PATH, SYNC_MS, signInAs, userId } from './phones';
+import {
+  acceptConflict,
+  CHECK_PATH,
+  findConflict,
+  playOnTablet,
+  SEND_PATH,
+  type ServerTables,
+  SYNC_MS,
+  signInAs,
+  userId,
+} from './phones';
 
 const ACCOUNTS = ['', 'anna', 'bob'];
 const PRODUCTS = ['gold500', 'gold1800', 'gold3800', 'noAds'];
-/** Sold long ago, by a release that noted nothing: as often as the history remembers. */
+/** Sold long ago, by a release that noted nothing. */
 const OLD_PRODUCT = 'gold1800';
-const OLD_PAYMENTS = 25;
+/** How often. The history is full with 25. */
+const OLD_PAYMENTS = [0, 0, 1, 24, 25, 25];
 /** Everybody's levels begin in a hundred of their own, which tell whose progress a copy is. */
 const BAND = 100;
 /** Coins that nobody has bought. */
 const POCKET_MONEY = 9;
 const SPENT = 100;
+/** Id of the booster. */
+const HINT = 3;
+const MINUTE_MS = 60_000;
 /** What the connector itself reports of a server. */
 const TROUBLE = /parse json error|validate google|Error adding payments/;
 
@@ -36,9 +53,25 @@ const idOf = (name: string) => `android_${createAccount(name).userId}`;
 const bandOf = (level: number) => Math.floor(level / BAND);
 const worthOf = (itemId: string) => Product.CreateById(itemId)!.reward!.hard!;
 
+/** As another device writes it. */
+function enterPurchase(tables: ServerTables, itemId: string): void {
+  const { users, paymentshistory: history, syncedStorage: storage } = tables;
+  const [time, hard] = [compactTime(Date.now()), worthOf(itemId)];
+  const note = { id: itemId, time, paymentId: `elsewhere ${Date.now()}`, hard, boosters: {} };
+  const add = <T>(list: T[] = [], item: T) => [...list, item].slice(-KEPT_PAYMENTS);
+  users.gold += hard;
+  users.progressCompare += PURCHASE_PROGRESS;
+  storage.bought = add(storage.bought, note);
+  tables.paymentshistory = {
+    ids: add(history.ids, itemId),
+    time: add(history.time, time),
+    price: add(history.price, 199),
+  };
+}
+
 /**
- * Three accounts and guests on two phones. They win, buy, spend and sign in, while the app is killed at any write and the
- * servers are slow, cut off or silent. A seed always gives the same life.
+ * Three accounts and guests on two phones, and other devices of theirs elsewhere. They win, buy, spend, sleep and sign in,
+ * while the app is killed at any write and the servers are slow, cut off or silent. A seed always gives the same life.
  */
 export class Household {
   readonly faults: string[] = [];
@@ -49,8 +82,8 @@ export class Household {
   private readonly phones: Buyer[] = [];
   private readonly owners = new Map<Buyer, string>();
   private readonly visitors = new Map<Buyer, Set<string>>();
-  /** Worth of what was paid for before it all began. */
-  private coinsBefore = 0;
+  /** Worth of what was paid for before it all began, and on devices that are not in this house. */
+  private coinsElsewhere = 0;
   private buyer!: Buyer;
 
   constructor(seed: number) {
@@ -90,11 +123,11 @@ export class Household {
 
   private plant(id: string, player: Player, band: number): void {
     const position = { episode: Math.floor((BAND * band) / 15), level: (BAND * band) % 15 };
-    const payments = this.random.choose([0, 0, 1, OLD_PAYMENTS])!;
+    const payments = this.random.choose(OLD_PAYMENTS)!;
     player.bands = [band];
     // Whoever has paid so often has spent most of it.
     if (payments) player.coins = worthOf(OLD_PRODUCT);
-    this.coinsBefore += player.coins;
+    this.coinsElsewhere += player.coins;
     this.servers.services.progress.plant(id, {
       users: { ...position, progress: 0, progressCompare: 5, gold: player.coins + POCKET_MONEY },
       paymentshistory: {
@@ -118,6 +151,8 @@ export class Household {
       [3, 'accepts', () => this.accept()],
       [1, 'goes on or off line', () => this.connect(random.nextDouble() < 0.7)],
       [2, 'has a bad server', () => this.disturb()],
+      [2, 'loses a send', () => this.servers.faults.add({ kind: 'cut', path: SEND_PATH })],
+      [3, 'sleeps', () => this.sleep()],
       [1, 'is killed', () => this.open(this.buyer)],
       [1, 'takes a phone', () => this.open(random.choose(this.phones)!)],
       [1, 'loses writes', () => this.buyer.app.dieAfterWrites(random.random(0, 25))],
@@ -193,6 +228,47 @@ export class Household {
     this.servers.faults.add({ ...fault, path, times });
   }
 
+  /** The app stays in memory. What another device has won meanwhile comes unasked if nothing was won here. */
+  private sleep(): void {
+    const { random, servers } = this;
+    const { app } = this.buyer;
+    const { synchronizer } = connector;
+    const isCalm = app.isOnline && !app.window && !servers.faults.describe().length;
+    const isInStep = isCalm && synchronizer.status === 'idle' && synchronizer.hasSentAll();
+    const windows = app.windows.length;
+    app.phone.handset.setVisible(false);
+    const won = random.nextDouble() < 0.6 ? this.winElsewhere() : undefined;
+    skip(random.choose([2, 90, 26 * 60])! * MINUTE_MS);
+    app.phone.handset.setVisible(true);
+    pass(random.choose([50, 1000, SYNC_MS])!);
+    if (!won || !isInStep || app.isDead) return;
+    pass(SYNC_MS);
+    const [coins, hints] = [vandrel.user.gold, vandrel.boosters.getAmount(HINT)];
+    if (coins < won.coins || hints !== won.hints)
+      this.fail(userId(), `has ${coins} coins and ${hints} hints after a sleep, not ${JSON.stringify(won)}`);
+    if (app.windows.slice(windows).some((window) => window instanceof ConflictWindow))
+      this.fail(userId(), 'is asked about a progress to which nothing was added');
+  }
+
+  /** Hints, and sometimes a purchase. Undefined for a guest, who has no other device, and without a copy to go on with. */
+  private winElsewhere(): { coins: number; hints: number } | undefined {
+    const id = userId();
+    const isSynced = this.servers.services.progress.read(id)?.boosters !== undefined;
+    if (!id.startsWith('android_') || !isSynced) return undefined;
+    const won = { coins: 0, hints: 0 };
+    const bought = this.random.nextDouble() < 0.5 ? PRODUCTS[0] : undefined;
+    playOnTablet(this.buyer.app, (tables) => {
+      const { users, boosters } = tables;
+      boosters[HINT] = (boosters[HINT] ?? 0) + 3;
+      if (bought) enterPurchase(tables, bought);
+      Object.assign(won, { coins: users.gold, hints: boosters[HINT] });
+    });
+    const coins = bought ? worthOf(bought) : 0;
+    this.players.get(id)!.coins += coins;
+    this.coinsElsewhere += coins;
+    return won;
+  }
+
   private open(buyer: Buyer): void {
     this.buyer = buyer;
     buyer.comesBack();
@@ -249,7 +325,7 @@ export class Household {
     const paid = this.phones.flatMap(({ app }) => app.phone.plugins.purchases.listOrders());
     const bought = paid.reduce((sum, { productId }) => {
       return sum + worthOf(connector.payments.getProduct(productId)!.itemId);
-    }, this.coinsBefore);
+    }, this.coinsElsewhere);
     const players = [...this.players];
     const spent = players.reduce((sum, [, player]) => sum + player.spent, 0);
     let held = 0;

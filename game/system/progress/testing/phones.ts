@@ -5,6 +5,14 @@ import { levels, vandrel } from '../../../vandrel';
 import type { HoseLocation } from '../../../words/map/HoseLocation';
 import { ConflictWindow } from '../ConflictWindow';
 
+/** Some of those that the game writes. */
+export interface ServerTables {
+  users: { gold: number; progressCompare: number };
+  boosters: Record<string, number>;
+  syncedStorage: { bought?: object[] };
+  paymentshistory: { ids: string[]; time: number[]; price: number[] };
+}
+
 /** Long enough for a session check and a send. */
 export const SYNC_MS = 5000;
 
@@ -31,6 +39,16 @@ export function signInAs({ phone }: App, phoneName: string): void {
   phone.react('AndroidSocialPlugin.login', { data: { userId, accessToken }, times: 1 });
   SocialManager.login(() => {}, { source: 'android' });
   pass(50);
+}
+
+/** As a real second phone of the player, which has taken the server's copy first. */
+export function playOnTablet({ servers }: App, change: (tables: ServerTables) => void): void {
+  const post = (path: string, body: object) =>
+    servers.answer({ method: 'POST', path, body: JSON.stringify(body) }).body as Record<string, string>;
+  const { session } = post(`${CHECK_PATH}/${userId()}/a`, { accessToken: 'tablet' });
+  const tables = structuredClone(servers.services.progress.read(userId())) as unknown as ServerTables;
+  change(tables);
+  post(`${SEND_PATH}/${userId()}/${session}`, tables);
 }
 
 /** What a player would miss. */
