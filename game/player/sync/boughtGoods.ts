@@ -111,6 +111,10 @@ export function noteBought(
   syncedStorage.save(NOTES, [...syncedStorage.read(NOTES, NOTE_LIST), note].slice(-KEPT_PAYMENTS));
 }
 
+/** Its goods are in the progress here, which may have come from the server. */
+export const isNoted = (paymentId: string): boolean =>
+  listKnownIds(vandrel.syncedStorage.getInfo()).includes(paymentId);
+
 export function forgetNotes(): void {
   vandrel.syncedStorage.remove(NOTES);
 }

@@ -1,7 +1,8 @@
 import { describe, expect, test, vi } from 'vitest';
-import { pass } from '../../testing/startGame';
+import { SYNC_MS, serverCopy } from '../../system/progress/testing/phones';
+import { collectErrors, pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { Buyer, WAYS, type Way, withServerTrouble } from '../testing/Buyer';
+import { Buyer, START_COINS, WAYS, type Way, withServerTrouble } from '../testing/Buyer';
 
 const MINUTE = 60_000;
 const PACK = 500;
@@ -164,6 +165,20 @@ describe.each(WAYS)('paying by %s', (way) => {
       if (!isDead) expect(buyer.gain).toBe(PACK);
       expectOneDelivery(buyer, `killed after ${writes} writes`);
     }
+  });
+
+  test('the phone is too full to store it, but not to tell the server', () => {
+    const buyer = new Buyer(way);
+    buyer.waits(SYNC_MS);
+    vi.spyOn(buyer.app.phone.appStore, 'set').mockImplementation(() => {
+      throw new Error('full');
+    });
+    collectErrors(() => {
+      beginPurchase(buyer);
+      buyer.waits(2 * SYNC_MS);
+    });
+    expect(serverCopy(buyer.app)?.users).toMatchObject({ gold: START_COINS + PACK });
+    expectOneDelivery(buyer, 'after space was freed');
   });
 
   test('the request that closes the purchase is lost', () => {
