@@ -180,14 +180,14 @@ function listMissing(winner: Snapshot, loser: Snapshot): Payment[] {
   // Of a damaged history nobody can tell what is missing.
   if (!known || !payments) return [];
   const ids = new Set(listKnownIds(winner.syncedStorage));
-  // Older releases have noted no id. A full history may have dropped what it does not hold.
+  // Older releases have noted no id. What a full history has dropped was older than all that it holds.
   const isFull = known.length >= KEPT_PAYMENTS;
   const others = known.filter(({ note }) => !note);
   return payments.filter((payment) => {
     if (payment.note) return !ids.has(payment.note.paymentId);
     const index = others.findIndex(({ id, time }) => id === payment.id && time === payment.time);
     if (index >= 0) others.splice(index, 1);
-    return index < 0 && !isFull;
+    return index < 0 && (!isFull || payment.time > known[0]!.time);
   });
 }
 

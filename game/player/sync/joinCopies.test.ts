@@ -44,6 +44,12 @@ const cases: [name: string, winner: object, loser: object, gain: number][] = [
     500,
   ],
   [
+    'that an older release has sold, and that a full history has never held',
+    createCopy(FULL, { isOld: true }),
+    createCopy([...FULL.slice(0, 3), 12.5], { isOld: true }),
+    500,
+  ],
+  [
     'that an older release has sold, and a full history has dropped',
     createCopy(FULL, { isOld: true }),
     createCopy(list(5, 10), { isOld: true }),
