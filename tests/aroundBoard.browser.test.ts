@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import type { CenterHintView } from '../game/hud';
 import { play } from './game';
 import { goesTo } from './goesTo';
 import type { Player } from './Player';
@@ -87,6 +88,32 @@ play(
   },
 );
 
+/** Runs in the page: what the hint before the first word lies on. */
+function listUnderHint(): string[] {
+  const scene = engineLibrary.director.getRunningScene()!;
+  const { boardView, keypadView, gameSceneComponent } = vandrel.ComponentMap.get(
+    scene,
+    vandrel.WordGameSceneComponent,
+  )!;
+  vandrel.centerHint.createTextHint('12.3% of all players complete this level', 'bottom');
+  const view = scene.children.find((child) => child instanceof vandrel.CenterHintView) as CenterHintView;
+  const box = view.current!.bg.getGlobalBoundingBox();
+  const find = (name: string) => vandrel.ComponentUtils.findChildByName(scene, name);
+  const parts = {
+    cells: boardView.grid,
+    wheel: keypadView,
+    scoreBar: gameSceneComponent.scoreBarView,
+    hint: find('hint_3'),
+    magnifier: find('hint_24'),
+  };
+  return Object.entries(parts)
+    .filter(([, node]) => {
+      const { x, y, width, height } = node!.getGlobalBoundingBox();
+      return x < box.x + box.width && box.x < x + width && y < box.y + box.height && box.y < y + height;
+    })
+    .map(([name]) => name);
+}
+
 play('so do praise, the score bar and the kite', { level: 16, hasAds: true }, async (player) => {
   await player.taps('Level 16');
   await player.waitFor('sees the level', () => vandrel.Game.currentGame?.counter.isActive() === false, null);
@@ -99,6 +126,7 @@ play('so do praise, the score bar and the kite', { level: 16, hasAds: true }, as
   for (const layout of ['upright', 'square', 'wide'] as const) {
     await player.turns(layout);
     await expect.poll(() => player.page.evaluate(keepsToTheWater), { message: layout }).toBe(true);
+    await expect.poll(() => player.page.evaluate(listUnderHint), { message: layout }).toEqual([]);
   }
   // At this pace it would fly from under the finger.
   await player.page.evaluate(() => {

@@ -3,7 +3,7 @@ import { EMPTY_FUNCTION } from '../../core/callbacks';
 import type { Timeout } from '../../core/Timeouts';
 import { vandrel } from '../../vandrel';
 
-export type HintPosition = 'top' | 'bottom' | 'aboveWheel';
+export type HintPosition = 'top' | 'bottom';
 export type HintItem = { text: string } | { icon: Node };
 
 export interface HintOptions {

@@ -9,22 +9,15 @@ import { vandrel } from '../../vandrel';
 import type { CenterHint, HintItem, HintPosition } from './CenterHint';
 import { MinimalDialogue } from './MinimalDialogue';
 
-const aboveBoard = (dy: number) => ({ x: { align: 'center' }, y: { align: 'top', dy } }) as const;
 const aboveWheel = (dy: number) => ({ x: { align: 'center' }, y: { align: 'center', dy } }) as const;
 
 const STYLE = defineStyles('CenterHintView', {
   minWidth: 500,
   widthMargin: 300,
-  /** Between the menu bar and a board. */
-  lowHeight: 200,
-  /** Between a board and the wheel. */
-  lowestHeight: 140,
   positions: {
     top: { x: { align: 'center' }, y: { align: 'top', dy: -200 } },
-    // Of a level, whose letters need the real one: over the score bar, which nobody reads before the first word.
-    bottom: [aboveBoard(-112), aboveBoard(-130), aboveBoard(-10)],
-    // Of a bonus level, whose chest and clock stand above the board.
-    aboveWheel: [aboveWheel(-167), aboveWheel(-131), aboveWheel(-81)],
+    // Of a level, whose letters need the real one: between board and wheel, where nothing stands before the first word.
+    bottom: [aboveWheel(-140), aboveWheel(-124), aboveWheel(-75)],
   } satisfies Record<HintPosition, AlignmentRule>,
 });
 
@@ -36,7 +29,7 @@ const ICON_LINES = 1.8;
 export class CenterHintView extends Node {
   current?: MinimalDialogue;
   private iconHeight?: number;
-  private maxHeight?: number;
+  private isLow = false;
 
   constructor(hint: CenterHint) {
     super();
@@ -55,15 +48,16 @@ export class CenterHintView extends Node {
   }
 
   showHint(messages: readonly HintItem[], position: HintPosition): void {
+    this.isLow = position === 'bottom';
     this.current = new MinimalDialogue({
       items: messages.map((item) => this.convertMessageItem(item)),
       position: STYLE.positions[position],
+      isLow: this.isLow,
       direction: HORIZONTAL,
       delay: 0,
       person: 'worker',
       shortAnimations: true,
     });
-    this.maxHeight = { top: undefined, bottom: STYLE.lowHeight, aboveWheel: STYLE.lowestHeight }[position];
     this.addChild(this.current);
     this.current.display();
     this.fitCurrent();
@@ -74,7 +68,8 @@ export class CenterHintView extends Node {
     const width = vandrel.resolution.isHorizontal()
       ? WIDTH_SHARE * this.width
       : Math.max(STYLE.minWidth, this.width - STYLE.widthMargin);
-    fitToBox(this.current, { width, height: this.maxHeight });
+    // A low one is made for its place, and stands above what could be in its way at the sides.
+    if (!this.isLow) fitToBox(this.current, { width });
     this.current.updatePosition();
   }
 

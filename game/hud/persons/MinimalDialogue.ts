@@ -24,6 +24,7 @@ import type { Timeout } from '../../core/Timeouts';
 import { interruptGameplay } from '../../scenes/windows/interruptGameplay';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
@@ -60,6 +61,8 @@ export interface MinimalDialogueOptions {
   position?: DialoguePosition | ((dialogue: MinimalDialogue) => DialoguePosition);
   /** Towards an edge of the scene instead of towards the target. */
   gravitate?: Gravity;
+  /** For a place between board and wheel, in every layout. */
+  isLow?: boolean;
   /** Seconds until it appears. */
   delay?: number;
   /** Stays, even where it is in the way. */
@@ -88,6 +91,8 @@ const STYLE = defineStyles('MinimalDialogue', {
   /** On a square screen it must fit between board and wheel: see `findDialogueMode`. */
   scale: [0.6, 0.57, 1],
   maxWidth: { wide: 1290, upright: 774 },
+  /** On a square screen the boosters stand beside it. */
+  low: { scale: 0.44, maxWidth: [774, 960, 1500] },
   height: 306,
   sceneMargin: 10,
   minTextWidth: 500,
@@ -194,7 +199,8 @@ export class MinimalDialogue extends Node {
     this.removeAllChildren();
     const { resolution } = vandrel;
     const layout = resolution.isVertical() ? 'upright' : 'wide';
-    const scale = STYLE.scale[findDialogueMode()]!;
+    const { isLow } = this.options;
+    const scale = isLow ? STYLE.low.scale : STYLE.scale[findDialogueMode()]!;
     const { top, bottom, left, right } = (this.options.onHelp ? STYLE.helpPadding : STYLE.padding)[layout];
 
     this.personNode = new DialogueFigure(this.options.person);
@@ -202,7 +208,8 @@ export class MinimalDialogue extends Node {
     const personWidth = this.personNode.width * scale;
     const textLeft = personWidth + STYLE.person.margin + left;
     const room = resolution.getSceneSize().width - 2 * STYLE.sceneMargin;
-    const maxWidth = Math.min(room, STYLE.maxWidth[layout], maxSize?.width ?? room);
+    const widest = isLow ? forMode(STYLE.low.maxWidth) : STYLE.maxWidth[layout];
+    const maxWidth = Math.min(room, widest, maxSize?.width ?? room);
     // Buttons keep a size for the finger on every screen, and take no room from the words.
     const { onOk, onCancel } = this.options;
     const height = STYLE.height * scale + (onOk || onCancel ? getButtonStyle().height : 0);

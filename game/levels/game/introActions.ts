@@ -44,9 +44,7 @@ export function showDifficultyHint(game: GameBase): void {
   // "85.3" in English, "85,3" in French.
   const percent = share.toLocaleString(vandrel.settings.language);
   const message = Messages.get('StatisticsHint.Text', { percent, level: vandrel.user.getVirtualLevel() });
-  // A phone held sideways has the chest beside the board, and too little height between board and wheel to read a hint.
-  const isChestAbove = game.level.isBonus() && !vandrel.resolution.isHorizontal();
-  vandrel.centerHint.createTextHint(message, isChestAbove ? 'aboveWheel' : 'bottom');
+  vandrel.centerHint.createTextHint(message, 'bottom');
 }
 
 export function needDifficultyHint(game: GameBase): boolean {
