@@ -1,8 +1,10 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { bundles } from '../../bundles/catalogue';
 import { type GameStart, pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Player } from '../../words/testing/Player';
 import { placeRacers } from './placeRacers';
+import { ScoreBarAvatar } from './ScoreBarAvatar';
 import { ScoreBarRewardWindow } from './ScoreBarRewardWindow';
 
 /** Opens nine cells that complete no word, and then the tenth. */
@@ -57,6 +59,17 @@ test('a prize window that the game closes is followed by an interstitial, one of
     return show.mock.calls.map(([request]) => (request as { placement: string }).placement);
   });
   expect(placements).toEqual([['inter_other'], []]);
+});
+
+test('a turn of the phone leaves the picture of who was beaten as large as the prize window shows it', () => {
+  const { game } = winStage();
+  Object.assign(bundles, { score_bar: { frames: {} } });
+  onTestFinished(() => void delete bundles.score_bar);
+  const avatar = new ScoreBarAvatar(game.scoreBar!.getPlayer());
+  avatar.removeAnimation();
+  avatar.setScale(2);
+  avatar.onResize();
+  expect(avatar.scale).toBe(2);
 });
 
 test('a flow that takes the screen in the middle of a change leaves the wheel alive', () => {

@@ -45,6 +45,8 @@ const BOUNCE = 30;
 
 /** A racer's picture, as a pin that points at the score bar. */
 export class ScoreBarAvatar extends Node {
+  private isBeaten = false;
+
   constructor(racer: Racer, { loading, line }: { loading?: boolean; line?: boolean } = {}) {
     super();
     const { frames } = bundles.score_bar!;
@@ -66,7 +68,8 @@ export class ScoreBarAvatar extends Node {
   }
 
   onResize(): void {
-    this.setScale(forMode(STYLE.scale));
+    // The window of the prize, which shows who was beaten, has a size of its own for it.
+    if (!this.isBeaten) this.setScale(forMode(STYLE.scale));
   }
 
   moveAnimation(position: Point, isAtOnce?: boolean): void {
@@ -91,6 +94,7 @@ export class ScoreBarAvatar extends Node {
 
   /** Tumbles off the bar. Afterwards it is hidden, and ready to be shown in the window of the prize. */
   removeAnimation(): void {
+    this.isBeaten = true;
     this.stopAllActions();
     const tumble = new Spawn(
       new RotateTo(REMOVE_SECONDS, 120),
