@@ -63,8 +63,8 @@ export function wideLevelBeach(light: Light, decor: readonly Decor[] = []): stri
 /** Phones show the crowns whole, and a square screen no tip of them at its edges. */
 const WIDE_LEVEL: readonly Decor[] = [
   { kind: 'palm', x: 670, y: 930, height: 380, lean: 30, size: 0.72 },
-  { kind: 'palm', x: 228, y: 985, height: 635, lean: 46, size: 1.15 },
-  { kind: 'palm', x: 2166, y: 970, height: 620, lean: -44, size: 1.15 },
+  { kind: 'palm', x: 228, y: 985, height: 545, lean: 46, size: 1.15 },
+  { kind: 'palm', x: 2166, y: 970, height: 530, lean: -44, size: 1.15 },
   { kind: 'leaves', x: 2290, y: 1320, size: 1.55, mirrored: true },
   { kind: 'hibiscus', x: 2210, y: 1140, size: 1.3 },
 ];

@@ -108,20 +108,19 @@ function wide(): string {
     horizon: 470,
     light: CLEAR,
     decor: [
-      { kind: 'cloud', x: 380, y: 230, size: 0.9 },
       { kind: 'cloud', x: 1180, y: 190, size: 0.8 },
-      { kind: 'cloud', x: 2170, y: 260, size: 0.9 },
+      { kind: 'cloud', x: 2040, y: 270, size: 0.7 },
     ],
   };
   return framed(
     layout,
     sky(layout),
     water(layout),
-    atoll(330, 470, 560, [-0.7, -0.4, -0.1, 0.2, 0.52]),
+    atoll(284, 470, 490, [-0.7, -0.36, -0.02, 0.32, 0.64]),
     atoll(2200, 470, 420, [-0.6, -0.1, 0.3]),
     at({ x: 2010, y: 540, scale: 0.34 }, outrigger('straw')),
     at({ x: 2140, y: 500, scale: 0.22 }, outrigger('ivory')),
-    at({ x: 1736, y: 726, scale: 0.8 }, outrigger()),
+    at({ x: 1718, y: 724, scale: 0.77 }, outrigger()),
     pier({
       vanishing: [800, 470],
       near: [-50, 840, 1250],
@@ -130,7 +129,7 @@ function wide(): string {
       board: 90,
       posts: [630, 680, 750, 860, 1080],
     }),
-    shoal(1985, 1105, 1.2),
+    shoal(1935, 1105, 1.05),
     at({ x: 1680, y: 1116, scale: 0.8, turn: 62 }, canoe()),
   );
 }

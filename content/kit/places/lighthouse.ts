@@ -29,7 +29,7 @@ const UPRIGHT_SKY: readonly Decor[] = [
 
 const WIDE_SKY: readonly Decor[] = [
   { kind: 'cloud', x: 690, y: 220, size: 0.9 },
-  { kind: 'cloud', x: 2060, y: 240, size: 0.8 },
+  { kind: 'cloud', x: 2010, y: 290, size: 0.7 },
 ];
 
 export const lighthouse: Place = {
@@ -96,8 +96,8 @@ export const lighthouse: Place = {
       at({ x: 250, y: 690, scale: 1.5 }, sloop('coral')),
       gull(300, 350, 0.8),
       gull(384, 310, 0.55),
-      at({ x: 1802, y: 440, scale: 0.9 }, lightTower()),
-      at({ x: 2000, y: 426, scale: 0.9 }, cottage()),
+      at({ x: 1802, y: 440, scale: 0.8 }, lightTower()),
+      at({ x: 1994, y: 426, scale: 0.84 }, cottage()),
       cliff({ top: headland, foot: 640, step: 80, turf: 22 }, between),
       surf(1658, 2440, 640, 9),
       cliff({ top: stack, foot: 600, step: 60, turf: 18 }, between),

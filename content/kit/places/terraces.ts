@@ -69,13 +69,13 @@ export const terraces: Place = {
       wide,
       sky(wide),
       sea(wide),
-      at({ x: 690, y: 302 }, summit(12)),
+      at({ x: 690, y: 308 }, summit(12)),
       paddies(wide, [
         [640, 620, 670, 630, 650],
         [908, 910, 880, 850, 838],
         [1010, 1070, 1170, 1240, 1300],
       ]),
-      at({ x: 1960, y: 990, scale: 0.42 }, egret()),
+      at({ x: 810, y: 990, scale: [-0.42, 0.42] }, egret()),
       at({ x: 1640, y: 1130, scale: 0.72 }, egret()),
     ),
 };

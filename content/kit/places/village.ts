@@ -21,7 +21,6 @@ const UPRIGHT_SKY: readonly Decor[] = [
 
 const WIDE_SKY: readonly Decor[] = [
   { kind: 'cloud', x: 900, y: 240, size: 0.8 },
-  { kind: 'cloud', x: 420, y: 200, size: 0.7 },
   { kind: 'hill', x: 1000, size: 0.8 },
   { kind: 'hill', x: 1420, size: 0.88, mirrored: true },
 ];
@@ -55,13 +54,13 @@ export const village: Place = {
       layout,
       sky(layout),
       sea(layout),
-      at({ x: 1640, y: 560, scale: 0.76 }, kiteMast(572)),
+      at({ x: 1618, y: 560, scale: 0.76 }, kiteMast(572)),
       at({ x: 438, y: 560, scale: 0.7 }, stiltHouse('blue', 'gable')),
       at({ x: 1964, y: 560, scale: 0.7 }, stiltHouse('blue', 'slope')),
       at({ x: 662, y: 600, scale: 0.95 }, stiltHouse('rose', 'slope')),
       at({ x: 1740, y: 600, scale: 0.95 }, stiltHouse('yellow', 'gable')),
-      at({ x: 230, y: 710, scale: 1.5 }, stiltHouse('white', 'slope')),
-      at({ x: 2150, y: 710, scale: 1.45 }, stiltHouse('rose', 'gable')),
+      at({ x: 236, y: 726, scale: 1.48 }, stiltHouse('white', 'slope')),
+      at({ x: 2150, y: 716, scale: 1.36 }, stiltHouse('rose', 'gable')),
       at({ x: 820, y: 815 }, rowingBoat()),
       landingStage(layout, 1200),
       at({ x: 1700, y: 1184, scale: 0.9 }, basket()),

@@ -141,9 +141,9 @@ export const volcano: Place = {
   wide: () =>
     framed(
       wide,
-      bay(wide, 630, 1.24),
+      bay(wide, 630, 1.16),
       at({ x: 680, y: 900 }, boulders()),
-      at({ x: 2010, y: 890, scale: [-0.9, 0.9] }, boulders()),
+      at({ x: 1600, y: 892, scale: [-0.7, 0.7] }, boulders()),
       at({ x: 1700, y: 1130, scale: 0.42 }, rock(1, LAVA)),
       at({ x: 1756, y: 1140, scale: 0.24 }, rock(0, LAVA)),
       at({ x: 2265, y: 1160, scale: 0.8 }, garden()),

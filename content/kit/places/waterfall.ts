@@ -130,7 +130,7 @@ function wide(): string {
     ...WIDE_SIZE,
     light: GROVE,
     decor: [
-      { kind: 'cloud', x: 1080, y: 150, size: 0.8 },
+      { kind: 'cloud', x: 1080, y: 190, size: 0.7 },
       { kind: 'cloud', x: 1620, y: 230, size: 0.7 },
     ],
   };
@@ -169,8 +169,8 @@ function wide(): string {
     spray(625, water + 10, 140),
     glade(width, shore, height, between),
     at({ x: 1618, y: 900 }, fanPalm(470, 30, 0.88)),
-    at({ x: 2050, y: 960 }, fanPalm(620, 40, 1.25)),
-    at({ x: 270, y: 960 }, fanPalm(610, -20, 1.2)),
+    at({ x: 2132, y: 960 }, fanPalm(530, 30, 1.2)),
+    at({ x: 270, y: 960 }, fanPalm(520, -20, 1.15)),
     at({ x: 2190, y: 1320, scale: [-1.1, 1.1] }, floorLeaves()),
     flowers(2216, 1152, 1.2),
   );

@@ -80,7 +80,7 @@ export const wreck: Place = {
       at({ x: 2400, y: 730, scale: [-1.1, 1.1] }, once('cliff', cliff)),
       at({ x: 1690, y: 640, scale: 0.6 }, stack()),
       beach(wide),
-      at({ x: 640, y: 900 }, ship()),
+      at({ x: 680, y: 898, scale: 0.93 }, ship()),
       at({ x: 1640, y: 1158, scale: 0.62 }, anchor()),
     ),
 };
