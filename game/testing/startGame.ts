@@ -294,6 +294,8 @@ function setUp(): void {
   onTestFinished(() => {
     isSetUp = false;
     running?.kill();
+    // Restored spies would keep every object that was called through them, and with it the whole app.
+    vi.clearAllMocks();
     vi.restoreAllMocks();
     vi.unstubAllGlobals();
     vi.useRealTimers();
