@@ -3,7 +3,7 @@ import { pendingRewards } from '../../player/rewards/PendingRewards';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { RewardWindow } from './RewardWindow';
+import { isSmall, RewardWindow } from './RewardWindow';
 
 function open(...args: ConstructorParameters<typeof RewardWindow>): void {
   vandrel.focusManager.showWindow({ focus: 'reward', stack: true }, () => new RewardWindow(...args));
@@ -35,5 +35,16 @@ describe('the reward window', () => {
     app.closeWindow();
     expect(pendingRewards.get('hard')).toBe(0);
     expect(callback).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['the coins of a full jar', { hard: 12 }, true],
+    ['two hints', { boosters: { cheap: 2 } }, true],
+    ['a magnifier', { boosters: { expensive: 1 } }, false],
+    ['the starter pack', { hard: 250, boosters: { medium: 1 } }, false],
+    ['a joker, which has no price', { joker: 1 }, false],
+  ])('takes %s out of a gift and not out of the chest: %s', (_name, reward, expected) => {
+    startGame({ level: 20 });
+    expect(isSmall(new RewardsList(reward))).toBe(expected);
   });
 });

@@ -31,6 +31,7 @@ import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
 import type { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
+import { BOOSTER_TYPES, getBoosterPrice } from '../boosters/boosterTable';
 import { REWARD_HAPTICS } from './RewardItem';
 import { RewardsListComponent } from './RewardsListComponent';
 // For the font of the amounts.
@@ -195,7 +196,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
       fitToBox: box,
       filterCustomAnimation: true,
     });
-    this.rewardChest = this.createChest();
+    this.rewardChest = this.createChest(reward);
     this.rewardChest.setLocalZOrder(-1);
     const { textBelow } = this.options;
     const parts = [
@@ -207,9 +208,12 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
     return column(parts, { margin: STYLE.margin, padding: STYLE.padding });
   }
 
-  private createChest(): Spine {
+  private createChest(reward: RewardsList): Spine {
     const { chest } = this.options;
-    if (!chest) return new Spine(bundles.reward_window!.jsons.reward_chest_json!);
+    if (!chest) {
+      const { reward_chest_json, reward_gift_json } = bundles.reward_window!.jsons;
+      return new Spine((isSmall(reward) ? reward_gift_json : reward_chest_json)!);
+    }
     const box = new Spine(bundles[chest.bundle]!.jsons[chest.key]!);
     box.setSkin(chest.skin);
     return box;
@@ -305,6 +309,12 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
   override onClose(): void {
     this.reward?.onAnimationFinished();
   }
+}
+
+/** No more than two hints, or as many coins: out of a chest full of gold that would be a disappointment. */
+export function isSmall(reward: RewardsList): boolean {
+  const { currency, items, unpriced } = reward.calcCostByKind();
+  return !unpriced.length && currency + items <= 2 * getBoosterPrice(BOOSTER_TYPES.CHEAP);
 }
 
 function receive(rewards: Rewards, options: RewardWindowOptions): RewardsList {
