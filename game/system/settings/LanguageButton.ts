@@ -2,6 +2,7 @@ import { type Node, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { row } from '../../scenes/windows/parts';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -11,12 +12,13 @@ import { vandrel } from '../../vandrel';
 
 type ByLanguage = { default: number } & Record<string, number>;
 
+/** By layout. Where wider ones would shrink with their window, they are higher instead. */
 const STYLE = defineStyles('LanguageButton', {
-  width: 370,
-  height: 124,
-  margin: 12,
+  width: [370, 370, 420],
+  height: [124, 124, 100],
+  margin: 10,
   fontSize: { default: 40, ar: 55 } as ByLanguage,
-  text: { width: 220, dy: { default: 0, ar: 18 } as ByLanguage },
+  text: { width: [220, 220, 240], dy: { default: 0, ar: 18 } as ByLanguage },
 });
 
 /** The player's own language is violet, and ticked. */
@@ -33,8 +35,8 @@ export class LanguageButton extends Button {
   ) {
     super({
       type: LOOK,
-      width: STYLE.width,
-      height: STYLE.height,
+      width: forMode(STYLE.width),
+      height: forMode(STYLE.height),
       content: createContent(language),
       contentOff: createContent(language, new Sprite(bundles.checkbox!.frames.settings_checkmark_png)),
       onClicked: () => this.onClicked(),
@@ -62,8 +64,9 @@ function createContent(language: string, tick?: Node): Node {
   const flag = new Sprite(bundles.flag_icons!.frames[`${language}_flag_icon`]);
   const size = fontSize[language] ?? fontSize.default;
   const name = generateOnlyText(Messages.get(`Language.${language}`), { ...FONTS.BUTTON_TEXT, size });
-  name.fitTo(text.width);
-  const nameBox = row([name], { dimensions: { width: text.width } });
+  const width = forMode(text.width);
+  name.fitTo(width);
+  const nameBox = row([name], { dimensions: { width } });
   name.y += text.dy[language] ?? text.dy.default;
   const tickBox = row([tick]);
   tickBox.setContentSize(tick?.width ?? flag.width, tickBox.height);

@@ -11,7 +11,7 @@ import { levels, vandrel } from '../../vandrel';
 import { WordGame } from '../../words/WordGame';
 import { LanguageButton } from './LanguageButton';
 
-const STYLE = defineStyles('LanguagesWindow', { margin: 14, padding: { top: 20, bottom: 16 } });
+const STYLE = defineStyles('LanguagesWindow', { margin: 20, padding: { top: 20, bottom: 16 } });
 
 export class LanguagesWindow extends TurningWindow {
   buttonsPerLanguage: Record<string, LanguageButton> = {};
