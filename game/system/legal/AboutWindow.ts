@@ -23,9 +23,9 @@ declare module '../../vandrel' {
 
 const STYLE = defineStyles('AboutWindow', {
   margin: 30,
-  padding: { top: 30, bottom: 20 },
+  padding: { bottom: 20 },
   text: { width: [560, 1100, 1100] },
-  button: { width: 560, height: 101, margin: 40 },
+  button: { width: 560, height: 101, margin: [0, 40, 100] },
 });
 
 /** These allow no link to a web page. */
@@ -65,7 +65,9 @@ export class AboutWindow extends TurningWindow {
       createButton('AboutWindow.terms', (title) => openLegalText(title, 'terms', termsText)),
       createButton('AboutWindow.privacy', (title) => openLegalText(title, 'privacy', privacyText)),
     ];
-    const lines = vandrel.resolution.isVertical() ? legal : [row(legal, { margin: STYLE.button.margin })];
+    const lines = vandrel.resolution.isVertical()
+      ? legal
+      : [row(legal, { margin: forMode(STYLE.button.margin) })];
     const { margin, padding } = STYLE;
     return column([text, ...lines, this.createUETConsentButton(), this.createDeleteAccountButton()], {
       margin,

@@ -12,8 +12,8 @@ import { generateOnlyText } from '../../ui/text/texts';
 const STYLE = defineStyles('PrivacyWindow', {
   width: [640, 1150, 1500],
   height: [1000, 900, 800],
-  text: { padding: 56 },
-  scroll: { padding: { y: 70 }, bar: { cornerPadding: 60, sidePadding: 30 } },
+  text: { padding: 50 },
+  scroll: { padding: { y: 50 }, bar: { cornerPadding: 40, sidePadding: 40 } },
   contentPadding: { y: 20 },
 });
 
