@@ -10,12 +10,13 @@ import { column, createParagraph } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { PaymentsHistory } from '../../shop/purchases/PaymentsHistory';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('AdBlockWindow', {
-  margin: 30,
-  text: { width: 520, height: 220 },
+  margin: 40,
+  text: { width: [520, 600, 600], height: 220 },
   button: { width: 340, height: 100 },
 });
 
@@ -45,12 +46,12 @@ export class AdBlockWindow extends VandrelWindow<[]> {
 
   override onWindowLoaded(): void {
     const icon = new Sprite(bundles.adblock_window!.frames.adblock_icon_png);
+    const { width, height } = STYLE.text;
+    const text = createParagraph('AdBlockWindow.TurnOffAdblock', { width: forMode(width), height });
     super.onWindowLoaded({
       title: Messages.get('AdBlockWindow.Title'),
       name: 'AdBlockWindow',
-      content: column([icon, createParagraph('AdBlockWindow.TurnOffAdblock', STYLE.text)], {
-        margin: STYLE.margin,
-      }),
+      content: column([icon, text], { margin: STYLE.margin }),
       button: { ...STYLE.button, text: Messages.get('AdBlockWindow.ButtonMessage') },
     });
   }

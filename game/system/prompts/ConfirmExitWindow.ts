@@ -32,10 +32,10 @@ const SOURCES = { EVENT_HUNT: 1, EXIT_APP: 2 } as const;
 
 const STYLE = defineStyles('ConfirmExitWindow', {
   margin: 20,
-  padding: { x: 10, top: 16, bottom: 20 } as PaddingLike,
+  padding: { bottom: 40 } as PaddingLike,
   animation: { width: 548, height: 308, dy: 0 },
-  text: { width: 520 },
-  button: { width: 280, height: 100 },
+  text: { width: 500 },
+  button: { width: 300, height: 100 },
   rewards: { margin: { x: 100 } },
   minSize: {} as { minWidth?: number; minHeight?: number },
   window: {} as { margin?: number },

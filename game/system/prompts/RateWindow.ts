@@ -14,6 +14,7 @@ import { column, createParagraph } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import type { Persons } from '../../scenes/windows/WindowPersons';
 import { createScale9Sprite } from '../../ui/images';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
@@ -33,9 +34,9 @@ declare module '../../ui/styles/fonts' {
 
 const STYLE = defineStyles('RateWindow', {
   margin: 20,
-  text: { width: 520, height: 220 },
+  text: { width: [520, 610, 610], height: 200 },
   textBackground: { width: 580, height: 260 },
-  button: { width: 340, height: 110 },
+  button: { width: 300, height: 100 },
 });
 
 const { STATS } = vandrelEvents;
@@ -65,7 +66,8 @@ export class RateWindow extends VandrelWindow<[]> {
   override onWindowLoaded(): void {
     const stars = createLoop(bundles.rate_window!.jsons.stars_json!);
     const text = createParagraph('RateWindow.text', {
-      ...STYLE.text,
+      width: forMode(STYLE.text.width),
+      height: STYLE.text.height,
       font: FONTS.RATE_WINDOW_TEXT,
       values: { gameTitle: Messages.get(vandrel.config.name) },
     });
