@@ -4,13 +4,14 @@ import { Messages } from '../../bundles/Messages';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { column, createParagraph } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
+import { forMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('LocalStorageDisabledWindow', {
-  text: { width: 520 },
+  text: { width: [520, 600, 600] },
   margin: 20,
-  padding: { bottom: 20 },
+  padding: { top: 20, bottom: 50 },
   button: { width: 200 },
 });
 
@@ -21,10 +22,11 @@ export class LocalStorageDisabledWindow extends VandrelWindow<[]> {
   }
 
   override onWindowLoaded(): void {
+    const text = { width: forMode(STYLE.text.width) };
     const parts = [
       new Sprite(bundles.storage_window!.frames.storage_png),
-      createParagraph('LocalStorageDisabledWindow.text2', STYLE.text),
-      createParagraph('LocalStorageDisabledWindow.text1', STYLE.text),
+      createParagraph('LocalStorageDisabledWindow.text2', text),
+      createParagraph('LocalStorageDisabledWindow.text1', text),
     ];
     super.onWindowLoaded({
       title: Messages.get('LocalStorageDisabledWindow.title'),
