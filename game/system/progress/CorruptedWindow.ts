@@ -4,6 +4,7 @@ import { Messages } from '../../bundles/Messages';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
@@ -11,7 +12,7 @@ import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('CorruptedWindow', {
-  textWidth: 560,
+  textWidth: [560, 600, 600],
   margin: 30,
   padding: { top: 10, bottom: 20 },
 });
@@ -33,7 +34,7 @@ export class CorruptedWindow extends VandrelWindow<[]> {
     const text = createBalancedText(
       Messages.get('CorruptedWindow.Text'),
       FONTS.WINDOW_TEXT,
-      STYLE.textWidth * widening,
+      forMode(STYLE.textWidth) * widening,
     );
     super.onWindowLoaded({
       name: 'corruptedwindow',
