@@ -27,8 +27,8 @@ addEntries(FONTS, { DELETE_ACCOUNT_TEXT: { size: 35, color: COLORS.DARK_TEXT_COL
 
 const STYLE = defineStyles('DeleteAccountWindow', {
   margin: 30,
-  text: { margin: 22, padding: { x: 36, y: 36 }, width: [600, 800, 900] },
-  button: { width: 320, height: 110, margin: 32 },
+  text: { margin: 22, padding: { x: 36, y: 36 }, width: [600, 800, 1300] },
+  button: { width: 320, height: 110, margin: [32, 32, 240] },
 });
 
 export const DAY = parseInterval('1 day');
@@ -63,7 +63,7 @@ export abstract class DeletionStep extends TurningWindow {
 
   protected createContent({ texts, days, buttons }: Page = this.describe()): Node {
     const panel = createPanel(texts.map((key) => Messages.get(key, { days, newline: '\n' })));
-    const row = createButtonRow(buttons, STYLE.button.margin);
+    const row = createButtonRow(buttons, forMode(STYLE.button.margin));
     return column([panel, buttons.some(Boolean) ? row : undefined], { margin: STYLE.margin });
   }
 }
