@@ -26,7 +26,7 @@ import type { PlayWish } from '../game/roadToPlay';
 import type { Level } from '../model/Level';
 
 const STYLE = defineStyles('LevelStartWindow', {
-  Button: { width: 340, height: 110 },
+  Button: { width: 300, height: 100 },
   margin: 40,
   padding: { top: 0, bottom: 40, x: 0 } as PaddingLike,
   coinsRain: { x: { align: 'center' }, y: { align: 'top' } } as PlaceRule,
