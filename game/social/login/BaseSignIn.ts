@@ -5,6 +5,7 @@ import { LoginButton } from '../../hud/LoginButton';
 import { Spine } from '../../media/Spine';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { VERTICAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
@@ -33,7 +34,7 @@ export function defineSignInStyles(name: string) {
   return defineStyles(name, {
     margin: 30,
     button: { width: 500, height: 110, margin: 20, padding: { top: 20, bottom: 30 } },
-    text: { fontSize: 40, width: 640, margin: 20 },
+    text: { fontSize: 40, width: [640, 720, 720], margin: 20 },
   });
 }
 
@@ -77,7 +78,7 @@ export abstract class BaseSignIn extends VandrelWindow<[options?: SignInWindowOp
 
   private createText(key: string, font: FontStyle): Node {
     const { fontSize, width } = this.variant.style.text;
-    return createBalancedText(Messages.get(key), { ...font, size: fontSize }, width);
+    return createBalancedText(Messages.get(key), { ...font, size: fontSize }, forMode(width));
   }
 
   private createButtons(): Node {

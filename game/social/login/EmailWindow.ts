@@ -30,8 +30,8 @@ addEntries(FONTS, {
 });
 
 const STYLE = defineStyles('EmailWindow', {
-  margin: 45,
-  padding: { top: 60, bottom: 30 },
+  margin: 60,
+  padding: { top: 70, bottom: 40 },
   text: { width: 550 },
   editBox: { width: 500, height: 84 },
   fieldPadding: 25,
