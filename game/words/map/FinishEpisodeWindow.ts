@@ -7,6 +7,7 @@ import { bringNear } from '../../scenes/windows/bringNear';
 import { column } from '../../scenes/windows/parts';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { createBox } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
@@ -21,7 +22,7 @@ declare module '../../ui/styles/fonts' {
 
 const STYLE = defineStyles('FinishEpisodeWindow', {
   text: { width: 600 },
-  margin: 30,
+  margin: [80, 80, 30],
   animation: { width: 548, height: 360 },
   button: { width: 280, height: 110 },
 });
@@ -44,7 +45,7 @@ export class FinishEpisodeWindow extends VandrelWindow<[episodeNo: number]> {
     super.onWindowLoaded({
       name: 'finishepisodewindow',
       title: Messages.get('FinishEpisodeWindow.Title'),
-      content: column([createText(episodeNo), createPicture(episodeNo)], { margin }),
+      content: column([createText(episodeNo), createPicture(episodeNo)], { margin: forMode(margin) }),
       button: { ...button, text: Messages.get('OK') },
       shareId: 'achievement',
       showSound: own?.urls.finish_episode_effect ?? main?.urls.congratulate_sfx,

@@ -37,8 +37,6 @@ interface LocationStyle {
   addPixels: number;
   minScale: number;
   padding: number;
-  /** So much lower a page stands on an upright screen, where it is small and the sand below it is wide. */
-  uprightDrop: number;
   Background: { width: number; height: number; y: number };
   title: { y: number; maxWidth: number };
   description: { y: number };
@@ -54,7 +52,6 @@ export const LOCATION_STYLE = defineStyles<LocationStyle>('LocationView', {
   minScale: 0.68,
   /** What stays free beside a page at its full size. */
   padding: 530,
-  uprightDrop: 44,
   Background: { width: 600, height: 990, y: 60 },
   title: { y: 490, maxWidth: 520 },
   description: { y: 420 },
@@ -93,12 +90,11 @@ export class LocationView extends Node {
   }
 
   onResize(): void {
-    const { direction, height, addPixels, minScale, padding, uprightDrop, Background } = LOCATION_STYLE;
+    const { direction, height, addPixels, minScale, padding, Background } = LOCATION_STYLE;
     const { resolution } = vandrel;
     const { width } = resolution.getBgSize();
     const place = this.page.pageNo + 0.5;
-    const drop = resolution.isVertical() ? uprightDrop : 0;
-    if (direction === HORIZONTAL) this.setPosition(width * place, height / 2 - drop);
+    if (direction === HORIZONTAL) this.setPosition(width * place, height / 2);
     else this.setPosition(width / 2, height * place);
     this.bgScale = (width + addPixels) / width;
     this.bg?.setScale(this.bgScale);
