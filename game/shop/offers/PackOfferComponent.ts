@@ -70,8 +70,8 @@ const BASE: Look = {
 
 const STICKERS = {
   pack: {
-    offsetX: 80,
-    offsetY: 440,
+    offsetX: 90,
+    offsetY: 420,
     title: false,
     badge: {
       x: { align: 'right', dx: -90 },
@@ -84,7 +84,7 @@ const STICKERS = {
   },
   tap: {
     x: { align: 'center', dx: 0 },
-    y: { align: 'center', dy: 0 },
+    y: { align: 'center', dy: -80 },
     scaleX: 1,
     animation: { x: { align: 'center', dx: -10 }, y: { align: 'center', dy: -140 } },
   },
