@@ -32,7 +32,7 @@ const STYLE = defineStyles('OldPiggyBankWindow', {
   margin: 20,
   description: { width: 640, height: 124 },
   /** Room for the pointer above the bar. */
-  descriptionBox: { width: 640, height: 160 },
+  descriptionBox: { width: 640, height: 150 },
   button: { width: 300, height: 100 },
   countdown: { width: 640, height: 50 },
   /** The last goal's amount reaches over the end of the bar. */
