@@ -170,7 +170,8 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     if (!this.started || (this.status !== INIT && this.status !== ERROR)) return;
     if (this.session === NO_SESSION) this.ask('noSession');
     else if (this.transport.hasFullPush()) this.pushFirst();
-    else this.ask('start');
+    // A phone that has just come back may not have found its network yet.
+    else this.ask(this.status === ERROR && this.asked.occasion === 'rest' ? 'rest' : 'start');
   }
 
   resolveConflict(_localSnapshot: Snapshot, remoteSnapshot?: Snapshot): void {
