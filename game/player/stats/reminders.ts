@@ -13,6 +13,8 @@ const LETS_PLAY = 'LETS_PLAY_';
 export function sendWelcomePush(): void {
   let lastSent = 0;
   const send = () => {
+    // Whoever has taken over a progress from another phone is no new player.
+    if (!vandrel.user.firstSession) return;
     lastSent = Date.now();
     vandrel.PushHelper.sendPush(vandrel.PUSHES.WELCOME, WELCOME_DELAY);
   };

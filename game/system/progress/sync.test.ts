@@ -107,6 +107,22 @@ describe('a second phone', () => {
     expect(look()).toEqual(OWNS);
   });
 
+  test('a new phone that takes over the progress plans no welcome for a new player', () => {
+    const first = startSignedIn(PLAYER);
+    const second = startGame({ name: 'anna', servers: first.servers });
+    const listCodes = () => second.phone.plugins.localPushes.listPlans().map(({ code }) => code);
+    pass(SYNC_MS);
+    expect(listCodes()).toContain('welcome');
+    signInAs(second, '');
+    pass(SYNC_MS);
+    acceptConflict(second);
+    pass(3 * 60_000);
+    expect([look().level, listCodes()]).toEqual([
+      OWNS.level,
+      [1, 2, 3, 4, 5].map((day) => `lets_play_${day}`),
+    ]);
+  });
+
   test('a better copy that comes during play is shown first, and leaves the reminders planned', () => {
     const app = startSynced();
     getAheadElsewhere(app);
@@ -156,9 +172,10 @@ describe('a second phone', () => {
   });
 
   test.each([
-    ['nothing, gets it unasked', 0, 0],
-    ['something that was not sent, sees both first', 10, 1],
-  ])('a phone that sleeps while another one wins, and has won %s', (_, coins, windows) => {
+    ['nothing, gets it unasked', 0, 0, 0],
+    ['nothing, gets it unasked as soon as it has a network', 0, 1, 0],
+    ['something that was not sent, sees both first', 10, 0, 1],
+  ])('a phone that sleeps while another one wins, and has won %s', (_, coins, failures, windows) => {
     const app = startSynced();
     app.showMap();
     pass(SYNC_MS);
@@ -169,8 +186,9 @@ describe('a second phone', () => {
       boosters[3] = 40;
     });
     skip(10 * 3600_000);
+    if (failures) app.servers.faults.add({ kind: 'cut', path: CHECK_PATH, times: failures });
     app.phone.handset.setVisible(true);
-    pass(SYNC_MS);
+    pass(SYNC_MS + failures * 60_000);
     expect(app.windows).toHaveLength(windows);
     if (windows) acceptConflict(app);
     expect(look()).toEqual({ ...OWNS, hints: 40, coins: 950 });
