@@ -11,7 +11,7 @@ import { forMode } from '../../ui/layout/forMode';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
-import { vandrel } from '../../vandrel';
+import { levels, vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
   interface Fonts {
@@ -58,9 +58,16 @@ function listBundlesFor(episodeNo: number): string[] {
   return names.filter((name) => name !== undefined && name in bundles) as string[];
 }
 
-function createText(episodeNo: number): Node {
+/** After the last episode the next window tells that no level is left, and this one must not promise any. */
+export function findTextKey(episodeNo: number): string {
   const own = `FinishEpisodeWindow.Text${episodeNo}`;
-  const text = Messages.get(Messages.has(own) ? own : 'FinishEpisodeWindow.Text');
+  if (Messages.has(own)) return own;
+  const isLast = episodeNo + 1 >= levels.user.getEpisodesAmount();
+  return isLast ? 'FinishEpisodeWindow.TextLast' : 'FinishEpisodeWindow.Text';
+}
+
+function createText(episodeNo: number): Node {
+  const text = Messages.get(findTextKey(episodeNo));
   return createBalancedText(text, FONTS.FINISH_EPISODE_TEXT ?? FONTS.WINDOW_TEXT!, STYLE.text.width);
 }
 
