@@ -6,6 +6,7 @@ import { isKnockoutGame } from '../../core/texts';
 import { Person } from '../../hud/persons/Person';
 import type { Component } from '../../media/ComponentMap';
 import { getRunningScene } from '../../media/runningScene';
+import { Flags } from '../../player/Flags';
 import { isHighscoreGame } from '../../player/levelGame';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
 import { HardLevelWindowIcon } from '../../scenes/windows/HardLevelWindowIcon';
@@ -23,8 +24,8 @@ import { isEnoughLives, offerLives } from '../game/lives';
 
 const STYLE = defineStyles('LoseWindow', {
   button: { width: 300, height: 100 },
-  /** The title needs more than the button does. */
-  minWidth: 680,
+  /** The title needs more than the button does. Not of the frame, which would not shrink on a slim phone. */
+  width: 560,
   content: { margin: 40, padding: { x: 80, top: 50, bottom: 50 } as PaddingLike },
   emptyPadding: { x: 80, top: 25 } as PaddingLike,
   heroHeight: 380,
@@ -45,14 +46,12 @@ export class LoseWindow extends TurningWindow {
   }
 
   override onWindowLoaded(): void {
-    // Who is knocked out has no second try.
-    const buttons = isKnockoutGame() ? [] : [this.createTryAgainButton()];
+    const buttons = canTryAgain() ? [this.createTryAgainButton()] : [];
     super.onWindowLoaded({
       name: 'losewindow',
       title: isHighscoreGame() ? undefined : Messages.get('LoseWindow.title'),
       content: this.createContent(),
       buttons,
-      minWidth: STYLE.minWidth,
       closeButton: !buttons.length,
       openSound: bundles.lose_window?.urls.lose_effect,
     });
@@ -77,7 +76,11 @@ export class LoseWindow extends TurningWindow {
   protected override createContent(): Node {
     const hero = createHero();
     const { margin, padding } = STYLE.content;
-    return column([hero], { margin, padding: hero ? padding : STYLE.emptyPadding });
+    return column([hero], {
+      margin,
+      padding: hero ? padding : STYLE.emptyPadding,
+      dimensions: { width: STYLE.width },
+    });
   }
 
   private createTryAgainButton(): Button {
@@ -108,6 +111,12 @@ export class LoseWindow extends TurningWindow {
     vandrel.Game.currentGame!.boatswain.setIntent(intent);
     this.close();
   }
+}
+
+/** Neither who is knocked out, nor who has no life left where none is sold. */
+function canTryAgain(): boolean {
+  const isSold = vandrel.flags.monetization !== Flags.MONETIZATION_DISABLED;
+  return !isKnockoutGame() && (isSold || !vandrel.lives?.isEmpty());
 }
 
 /** On an upright screen there is no room for her beside the window. */
