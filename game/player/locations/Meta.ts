@@ -166,12 +166,12 @@ export class Meta extends EventEmitter<{ locationSwitched: [] }> {
     return new LocationMeta(completeConfig(description));
   }
 
-  /** One that stands for the unknown is made for the caller, and not kept. */
   /** A map of the maker's merge games. */
   isMergeMap(id = this.selectedLocationId ?? this.mainLocationId): boolean {
     return this.getLocationMeta(id).locationType === 'merge';
   }
 
+  /** One that stands for the unknown is made for the caller, and not kept. */
   getLocationMeta(id: LocationId): LocationMeta {
     return this.locations[id] ?? this.createLocationMeta({ id, unknown: true });
   }
