@@ -126,7 +126,10 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
 
   addNewRequests(source: string, record: RequestRecord, skipSaving?: boolean): void {
     this.notProcessed.push(FriendRequest.createFriendRequest(record));
-    if (!skipSaving) this.save();
+    if (!skipSaving) {
+      this.save();
+      this.trigger('load');
+    }
     const player = vandrel.user.isFirstSession() ? 'new' : 'old';
     for (const detail of [record.type, source, `${source}_${player}`]) {
       vandrel.metrics.logEvent(`${vandrelEvents.FRIEND_REQUEST_RECEIVE}_${detail}`);
