@@ -1,6 +1,10 @@
 import { createHash } from 'node:crypto';
 import { mkdir, rm, writeFile } from 'node:fs/promises';
 import { dirname } from 'node:path';
+import sharp from 'sharp';
+import { PRODUCT_PICTURES } from '../connector/core/settings';
+import { builtInProducts, listEntries } from '../connector/payments/tables/products';
+import { productPicture } from '../content/kit/productPicture';
 import type { Deployment } from '../page/deployments/Deployment';
 import { global } from '../page/deployments/global';
 import { ru } from '../page/deployments/ru';
@@ -36,6 +40,7 @@ async function buildAll(name: string): Promise<void> {
   await writeFile(`${dist}THIRD-PARTY.txt`, renderThirdPartyNotices());
   await writeFile(`${dist}version.json`, JSON.stringify({ version: page.version }));
   await writeRemoteFiles();
+  await writeProductPictures();
   console.log(`dist/ is ready after ${((Date.now() - started) / 1000).toFixed(1)} s`);
   const warning = describeServers(deployment);
   if (warning) console.log(`${warning}. See page/deployments/${name}.ts`);
@@ -60,6 +65,15 @@ async function writeRemoteFiles(): Promise<void> {
   for (const [path, table] of Object.entries(remoteFiles)) {
     await mkdir(dirname(distServer + path), { recursive: true });
     await writeFile(distServer + path, `${JSON.stringify(table, null, 2)}\n`);
+  }
+}
+
+async function writeProductPictures(): Promise<void> {
+  const folder = `${distServer}products/`;
+  await mkdir(folder);
+  for (const [, { image = '' }] of listEntries(builtInProducts)) {
+    const name = image.slice(PRODUCT_PICTURES.length);
+    await sharp(Buffer.from(productPicture(name))).toFile(folder + name);
   }
 }
 

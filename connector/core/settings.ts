@@ -71,5 +71,5 @@ export const GROUP_PAGES = {
   facebook: 'https://www.facebook.com/',
 } as const;
 
-/** The folder of the products' pictures, for portals that show a product themselves. */
+/** The folder of the products' pictures, which the page shows when it thanks for a purchase. */
 export const PRODUCT_PICTURES = 'https://static.vandrel.example/quillery/res/fbproducts/';
