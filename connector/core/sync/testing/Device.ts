@@ -10,17 +10,23 @@ const STATUSES_TO_HIT = ['conflict', 'pull', 'push'];
 
 class Killed extends Error {}
 
+const createPage = (isAlive: boolean): Page => ({ isAlive, status: 'init', isAsleep: false, listeners: [] });
+
 /** One page's life. A killed page may run on inside its own call, but nothing that it does reaches the device. */
 export interface Page {
   isAlive: boolean;
   status: string;
+  /** In the background, where no timer runs. */
+  isAsleep: boolean;
+  /** Of "pause" and "resume". */
+  listeners: [event: string, listener: () => void][];
 }
 
 /** Keeps its storage while its pages are killed at random moments: between any two writes, and at any time. */
 export class Device {
   /** The progress that was last written completely. */
   flushed?: Position;
-  private page: Page = { isAlive: false, status: 'init' };
+  private page: Page = createPage(false);
   private readonly stored = new Map<string, string>();
   private writesToLive = Number.POSITIVE_INFINITY;
 
@@ -30,19 +36,22 @@ export class Device {
   ) {}
 
   open(): void {
-    const page = { isAlive: true, status: 'init' };
+    const page = createPage(true);
     this.page = page;
     this.writesToLive = Number.POSITIVE_INFINITY;
     const context = createContext({
       ...this.createTimers(page),
       console: { log() {}, warn() {}, error() {} },
       performance: { now: () => this.simulation.clock.now },
+      Date: { now: () => this.simulation.clock.now },
       localStorage: this.createStorage(page),
       XMLHttpRequest: createRequestClass(this.simulation, page),
       world: this.createWorld(page),
     });
     this.guard(page, () => this.simulation.script.runInContext(context));
-    if (this.simulation.isRough) this.killWithin(page, 120_000);
+    const { isRough, random } = this.simulation;
+    if (isRough && random() < 0.2) this.sleepWithin(page, 120_000);
+    else if (isRough) this.killWithin(page, 120_000);
   }
 
   restart(): void {
@@ -63,6 +72,22 @@ export class Device {
   private killWithin(page: Page, ms: number): void {
     const { clock, random } = this.simulation;
     clock.after(random() * ms, () => this.kill(page));
+  }
+
+  /** For minutes, in which the other device plays on. */
+  private sleepWithin(page: Page, ms: number): void {
+    const { clock, random } = this.simulation;
+    const turn = (isAsleep: boolean) => {
+      page.isAsleep = isAsleep;
+      const event = isAsleep ? 'pause' : 'resume';
+      for (const [name, listener] of page.listeners)
+        if (name === event && page.isAlive) this.guard(page, listener);
+    };
+    clock.after(random() * ms, () => {
+      turn(true);
+      this.killWithin(page, 500_000);
+      clock.after(random() * 300_000, () => turn(false));
+    });
   }
 
   private guard(page: Page, run: () => void): void {
@@ -96,6 +121,7 @@ export class Device {
         if (status === 'conflict') this.killWithin(page, 3000);
         else this.writesToLive = Math.floor(random() * 12);
       },
+      onPlatform: (event, listener) => page.listeners.push([event, listener]),
       beforeUpdateInfo: () => {
         // Once in a page: a table refuses the server's copy, not its own data when it gets that back.
         if (!simulation.isRough || hasFailed || random() > 0.02) return;
@@ -136,9 +162,10 @@ export class Device {
     const start = (callback: () => void, ms: number, isRepeating: boolean) => {
       const id = ++ids;
       running.add(id);
-      const plan = () =>
-        clock.after(ms, () => {
+      const plan = (delayMs = ms) =>
+        clock.after(delayMs, () => {
           if (!page.isAlive || !running.has(id)) return;
+          if (page.isAsleep) return plan(1000);
           if (isRepeating) plan();
           else running.delete(id);
           this.guard(page, callback);

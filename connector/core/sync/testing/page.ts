@@ -18,7 +18,7 @@ Object.assign(connector, {
   info: { source: 'android', isNative: false },
   platform: {
     isPaused: false,
-    on: () => {},
+    on: (event: string, listener: () => void) => world.onPlatform(event, listener),
     getLocalStoragePrefix: () => '',
     getUserID: () => '__1',
     getAccessToken: () => undefined,

@@ -29,6 +29,8 @@ export interface World {
   onPlayed(state: State): void;
   onFlushed(state: State): void;
   onStatus(status: string): void;
+  /** The app goes to the background, or comes back. */
+  onPlatform(event: string, listener: () => void): void;
   beforeUpdateInfo(): void;
   pickDelay(): number;
   pickPlayInterval(): number;
