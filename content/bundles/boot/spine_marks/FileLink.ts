@@ -7,14 +7,14 @@ const HOVERED = { tint: color(0, 105, 195), lineHeight: 2 };
 
 /** Makes the name of a picture a link to its file in the project. */
 export class FileLink {
-  private readonly line = new Box(0, 0);
+  /** For whoever holds the label: a label draws no children. */
+  readonly line = new Box(0, 0);
 
   constructor(
     readonly label: UI.LabelTTF,
     path: string,
   ) {
-    this.line.setAnchorPoint(0, 1);
-    label.addChild(this.line);
+    this.line.setAnchorPoint(0, 0);
     label.name = 'fileLink';
     this.show(NORMAL);
     UI.onClick(label, () => openFile(path), {

@@ -103,6 +103,7 @@ export class ImageRow extends Layout {
     this.fileName.setAnchorPoint(0, 1);
     if (image.path && !image.path.includes('dev_resources')) {
       this.link = new FileLink(this.fileName, image.path);
+      this.title.addChild(this.link.line);
     }
     this.pinnedBadge.setAnchorPoint(1, 1);
     this.pinnedBadge.setVisible(false);
@@ -126,8 +127,8 @@ export class ImageRow extends Layout {
     // Where the name would reach the badge, the badge has a line of its own above it.
     fileName.setDimensions(0, 0);
     const isBeside = fileName.width + S / 4 + pinnedBadge.width <= width;
-    link?.fitWidth(Math.min(fileName.width, width));
-    fileName.setDimensions(width, 0);
+    if (fileName.width > width) fileName.setDimensions(width, 0);
+    link?.fitWidth(fileName.width);
     title.setContentSize(width, fileName.height + (isBeside ? 0 : pinnedBadge.height));
     fileName.setPosition(0, fileName.height);
     pinnedBadge.setPosition(width, title.height);
