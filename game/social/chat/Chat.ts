@@ -214,7 +214,7 @@ export class Chat extends EventEmitter<{
   /** Another phone of the player may have taken it since the list came. Without an answer it stays on offer. */
   acceptGift(message: ChatMessage, accepted: boolean): void {
     const { id } = message;
-    if (!this.isOpen(message)) {
+    if (!this.canTake(message)) {
       this.load();
       return;
     }
@@ -227,7 +227,7 @@ export class Chat extends EventEmitter<{
       loading.hide();
       const offered = readMessages(records).find((other) => other.id === id && other.isGiftOffered());
       // After a second tap, or when another account has signed in meanwhile, there is nothing left to take.
-      if (offered && this.isOpen(message)) this.takeGift(offered);
+      if (offered && this.canTake(message)) this.takeGift(offered);
     };
     loading.show();
     this.load(onAnswer, () => {
@@ -236,7 +236,7 @@ export class Chat extends EventEmitter<{
     });
   }
 
-  private isOpen(message: ChatMessage): boolean {
+  private canTake(message: ChatMessage): boolean {
     const { id } = message;
     const isListed = this.messages.some((other) => other.id === id);
     return isListed && !this.processed[id] && !vandrel.chatPresents && message.isGiftOffered();
