@@ -175,7 +175,9 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   createPlace(place?: number): Node {
     const { placeNode: node, options } = this;
     const { badges: frames, place: ground, placeFont = this.getFont() } = this.look;
-    const badge = options.badges && this.hasBadge(place) && new Sprite(frames[`badge_${place}`]);
+    // Who leads a new race with no point has won nothing yet.
+    const hasBadge = options.badges && this.row.score && this.hasBadge(place);
+    const badge = hasBadge && new Sprite(frames[`badge_${place}`]);
     const sign = badge || generateImageText(this.row.data.notInTop ? '-' : (place ?? ''), placeFont);
     this.place = place;
     node.removeAllChildren();
@@ -268,9 +270,10 @@ export class RowView<Data extends RowData = RowData> extends NineSliceSprite {
   }
 
   updateRow(row: TableRow<Data>): void {
-    const wasInTop = !this.row.data.notInTop;
+    const describe = ({ data, score }: TableRow<Data>) => `${!data.notInTop} ${!score}`;
+    const looksOther = describe(this.row) !== describe(row);
     this.row = row;
-    if (wasInTop !== !row.data.notInTop) this.createPlace(this.place);
+    if (looksOther) this.createPlace(this.place);
     this.updatePlace(row.data.place);
     this.updatePrize();
     this.updateScore(row.score);
