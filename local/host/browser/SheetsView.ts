@@ -41,8 +41,13 @@ function createRoot(): ShadowRoot {
 
 function drawSheet({ sheet, press }: OpenSheet): HTMLElement {
   const { look, title, text, buttons = {}, timeout, address, height = STRIP_HEIGHT } = sheet;
+  // The tap that opens a sheet ends as a click on whatever then lies below the finger. Keys click without a press.
+  let hasPress = false;
+  const onclick = (name: string) => (event: MouseEvent) => {
+    if (hasPress || !event.detail) press(name);
+  };
   const drawButton = ([name, label]: [string, string]) =>
-    element('button', { name, onclick: () => press(name) }, label);
+    element('button', { name, onclick: onclick(name) }, label);
   const card = element(
     'section',
     {},
@@ -52,7 +57,10 @@ function drawSheet({ sheet, press }: OpenSheet): HTMLElement {
     look === 'video' && timeout && element('div', { className: 'progress' }),
     element('footer', {}, ...Object.entries(buttons).map(drawButton)),
   );
-  const view = element('div', { className: `sheet ${look}` }, card);
+  const onpointerdown = () => {
+    hasPress = true;
+  };
+  const view = element('div', { className: `sheet ${look}`, onpointerdown }, card);
   view.style.setProperty('--duration', `${timeout?.ms ?? 0}ms`);
   view.style.setProperty('--height', `${height}px`);
   return view;
