@@ -42,6 +42,14 @@ test('a full storage is reported, and the value is kept for this run', () => {
   expect(loader.load('key')).toBe(1);
 });
 
+test('a storage that removes nothing is reported, and whoever asked goes on', () => {
+  vi.spyOn(loader.getLocalStorage(), 'removeItem').mockImplementation(() => {
+    throw new Error('not supported');
+  });
+  loader.remove('key');
+  expect(reports).toHaveLength(1);
+});
+
 test('while disabled, values live in memory only, but the player can still be forgotten', () => {
   loader.save('pc_quillery_a', 1);
   loader.setEnabled(false);

@@ -123,7 +123,12 @@ export class SimpleDataLoader {
 
   remove(key: string): void {
     this.data.delete(key);
-    if (this.enabled) this.localStorage.removeItem(key);
+    if (!this.enabled) return;
+    try {
+      this.localStorage.removeItem(key);
+    } catch (error) {
+      throwAsync(`SimpleDataLoader.remove failed for key ${key}`, error);
+    }
   }
 
   /** Works while disabled too: whoever asks for it wants the player forgotten. */
