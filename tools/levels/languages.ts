@@ -111,7 +111,7 @@ export const LANGUAGES: Record<LanguageCode, Language> = {
     episodes: 100,
     lessons: [
       'loag lago/.g../gola',
-      'meat meta/..e./eta./..m.',
+      'meat tema/..e./.eta/..a.',
       'oarm orma/.a../.m../.ora coins=03,11',
       'nnpea ape.p/.a..e/.n..n/penna coins=14,30',
       'acsco .sacco/o...a./casco./a...s. coins=01,34',

@@ -27,12 +27,13 @@ const DICTIONARIES: Record<LanguageCode, (seen: ReadonlySet<string>) => Dictiona
   ja: readJapanese,
 };
 
-/** People have chosen every word of these for a spelling checker, and few are out of use. */
-const CHOSEN_WORD_BY_WORD: readonly LanguageCode[] = ['fr', 'es', 'nl'];
+/** Most words of these dictionaries are out of use, or several words in a row. */
+const FULL_OF_ODDITIES: readonly LanguageCode[] = ['ru', 'ja'];
 
 /**
- * An odd word that is accepted costs a cookie, an everyday word that is refused costs a review. So every short word is
- * accepted, and a longer one, in all its forms, as soon as people were seen to use it.
+ * An odd word that is accepted costs a cookie, an everyday word that is refused costs a review. So every word is
+ * accepted. Of a dictionary full of oddities it is every short word, and a longer one, in all its forms, as soon as
+ * people were seen to use it.
  */
 function* listAccepted(dictionary: Dictionary, seen: ReadonlySet<string>, longestShortWord: number) {
   for (const word of dictionary.words) {
@@ -51,7 +52,7 @@ async function collect({ code, alphabet, shortestWord, biggestWheel }: Language)
   const fits = (word: string) =>
     alphabet.test(word) && word.length >= shortestWord && word.length <= biggestWheel;
   // Five letters or three kana.
-  const longestShortWord = CHOSEN_WORD_BY_WORD.includes(code) ? biggestWheel : 2 * shortestWord - 1;
+  const longestShortWord = FULL_OF_ODDITIES.includes(code) ? 2 * shortestWord - 1 : biggestWheel;
   const accepted = new Set([...byHand, ...listAccepted(dictionary, seen, longestShortWord)]);
   const extra = [...accepted].filter((word) => fits(word) && !board.has(word) && !rude.has(word));
   const blocked = [...rude].filter(fits);

@@ -8,11 +8,12 @@ const FRENCH_SYMBOLS = ['--', '||'];
 
 /** They stand among the words like any other, without a mark or their full stop. */
 const ABBREVIATIONS = {
-  fr: new Set('avr bibl coll conf env étym févr ibid janv juil litt nov oct suppl trad univ'.split(' ')),
+  fr: new Set('avr bibl coll conf dpi env étym févr ibid janv juil litt nov oct suppl trad univ'.split(' ')),
   es: new Set(
-    `admón adv apdo aprox avda bibl coord ctvo dcho depto diag dicc dpto dto dupdo edit entlo fca fig geogr geom gral
-    gta hnos impr impto incl ing inst izq loc ltdo mtro nro núm pág págs pbro pdta pdte plza ppal pral prest prov pza
-    rdo rte rvdo sdad sig soc srta teléf tfno tpo univ vol xto`.split(/\s+/),
+    `admón adv afmo apdo aprox atte avd avda ayto bibl cgo coord cta cte ctvo dcho depto diag dicc dpto dto dupdo edit
+    entlo fca fig geogr geom gral gta hno hnos impr impto incl ing inst izq izqdo ldo loc ltdo mtro nro núm pág págs
+    pbro pdta pdte plza ppal pral prest prof prov pta pza rdo rte rvdo sdad sig soc srta teléf tfno tpo trad univ vol vto
+    xto`.split(/\s+/),
   ),
 };
 
@@ -31,7 +32,7 @@ const SPANISH_DICTIONARIES = ['dictionary-es', 'dictionary-es-mx', 'dictionary-e
 /** "mar" and "mujer" end like verbs, but have no past. */
 const toSpanishPast = (infinitive: string) => infinitive.replace(/ar$/, 'aba').replace(/[ei]r$/, 'ia');
 
-export function readSpanish(): Dictionary {
+export function readSpanish(seen: ReadonlySet<string>): Dictionary {
   const dictionary = new Dictionary('es');
   for (const spelling of SPANISH_DICTIONARIES.map((name) => new SpellingDictionary(name))) {
     for (const stem of spelling.listStems()) {
@@ -39,7 +40,8 @@ export function readSpanish(): Dictionary {
       const word = foldLetters(stem.word, 'es');
       const forms = new Set(spelling.listForms(stem).map((form) => foldLetters(form, 'es')));
       const isVerb = /[aei]r$/.test(word) && forms.has(toSpanishPast(word));
-      const joined = isVerb ? joinPronouns(word, 'es', (form) => forms.has(form)) : [];
+      // The dictionary knows "besarla", but not "cenarlo". Of verbs that nobody uses this would make "ovarles".
+      const joined = isVerb && seen.has(word) ? joinPronouns(word, 'es', (form) => forms.has(form)) : [];
       dictionary.add(word, [...forms, ...joined]);
     }
   }

@@ -51,8 +51,11 @@ function readTabled(
       const forms = new Set(leavesOf(entry));
       // Among the verbs stands "dimmi" too.
       const isItalianVerb = language === 'it' && kind === 'verbs' && base.endsWith('re');
-      const joined = isItalianVerb ? joinPronouns(base, 'it', (form) => forms.has(form)) : [];
-      add(base, [...forms, ...joined]);
+      const isJoined = isItalianVerb && seen.has(base);
+      const joined = isJoined ? joinPronouns(base, 'it', (form) => forms.has(form)) : [];
+      // Of many verbs the table has "vedendosi", but not "vedendo".
+      const bare = isItalianVerb ? [...forms].map((form) => form.replace(/(?<=[ae]ndo).+$/, '')) : [];
+      add(base, [...forms, ...joined, ...bare]);
     }
   }
   for (const { word, wordClass } of pairs.flatMap((pair) => [...readHeadwords(pair)])) {
