@@ -21,6 +21,7 @@ export function renderThirdPartyNotices(): string {
     ['The font Jua', read('content/bundles/words/letters_ko/LICENSE.txt')],
     ...listPackageNotices(),
     ['The word lists', read('content/levels/NOTICE.md')],
+    ['The Apache License, for some of the word lists', read('content/levels/APACHE-2.0.txt')],
   ];
   const rule = '='.repeat(80);
   return notices.map(([title, text]) => `${rule}\n${title}\n${rule}\n\n${text}\n`).join('\n');
