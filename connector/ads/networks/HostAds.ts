@@ -14,6 +14,7 @@ import {
   type PlayCallback,
   type StickyCallback,
 } from '../AdsPlugin';
+import { SHOW_ERRORS } from '../AdUnit';
 
 /** What the host sends with an event. */
 export interface HostAdEvent extends DisplayDetails {
@@ -101,7 +102,9 @@ export abstract class HostAds extends AdsPlugin {
   override _playAd(type: AdType, _cached: unknown, callback: PlayCallback): void {
     if (this.play?.isOpen) this.left = this.play;
     this.play = { type, callback, isShown: false, success: false, isOpen: true };
-    connector.platform.callNative(`${this.hostPlugin}.show`, { name: type });
+    const isAsked = connector.platform.callNative(`${this.hostPlugin}.show`, { name: type });
+    // Or the player would be paid for waiting, as under a network that went silent.
+    if (!isAsked) this.endPlay(type, SHOW_ERRORS[type].UNKNOWN);
   }
 
   override showSticky(callback: StickyCallback): void {

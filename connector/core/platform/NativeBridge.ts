@@ -62,11 +62,12 @@ export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
 
   /**
    * Calls a method of the host. An answer also ends all older open calls of the same method without their call-backs,
-   * so never have two open when you need both answers.
+   * so never have two open when you need both answers. False when the method has thrown: its call-back hears of a
+   * failure, but no event follows.
    */
-  callNative(method: string, callback?: NativeCallback): void;
-  callNative(method: string, options: object | undefined, callback?: NativeCallback): void;
-  callNative(method: string, options?: object | NativeCallback, callback?: NativeCallback): void {
+  callNative(method: string, callback?: NativeCallback): boolean;
+  callNative(method: string, options: object | undefined, callback?: NativeCallback): boolean;
+  callNative(method: string, options?: object | NativeCallback, callback?: NativeCallback): boolean {
     const isCallback = !callback && typeof options === 'function';
     const waiting = isCallback ? (options as NativeCallback) : callback;
     const given = isCallback ? undefined : options;
@@ -80,11 +81,13 @@ export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
     };
     try {
       this._callNative(method, record);
+      return true;
     } catch (error) {
       // A write that the store refuses is its caller's business: the player is told "Can't save".
       if (!waiting && method.startsWith(STORAGE_CHANNEL)) throw error;
       this.reportBroken(method, error);
       if (waiting) setTimeout(() => this.callCallback(method, CODE_FAILED, '', id), 0);
+      return false;
     }
   }
 

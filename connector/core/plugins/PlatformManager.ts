@@ -101,10 +101,10 @@ export class PlatformManager extends PluginsManager<Platform, PlatformManagerEve
 
   // What needs a rule of its own.
 
-  callNative(method: string, callback?: NativeCallback): void;
-  callNative(method: string, options: object | undefined, callback?: NativeCallback): void;
-  callNative(method: string, options?: object | NativeCallback, callback?: NativeCallback): void {
-    this.platform.callNative(method, options, callback);
+  callNative(method: string, callback?: NativeCallback): boolean;
+  callNative(method: string, options: object | undefined, callback?: NativeCallback): boolean;
+  callNative(method: string, options?: object | NativeCallback, callback?: NativeCallback): boolean {
+    return this.platform.callNative(method, options, callback);
   }
 
   /** One listener for each channel: a later one replaces it. */

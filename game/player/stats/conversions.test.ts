@@ -205,7 +205,7 @@ test('a consent is announced once and kept', () => {
 test("a desktop store's tag starts with the consent, and hears of purchases only while that holds", () => {
   startGame();
   Object.assign(connector.config, { microsoft: { appId: 'app', uetTagId: 'tag' } });
-  const calls = vi.spyOn(connector.platform, 'callNative').mockImplementation(() => {});
+  const calls = vi.spyOn(connector.platform, 'callNative').mockReturnValue(true);
   connector._conversions.loggers.uet = new UETLogger();
   const { conversions } = connector;
   const buy = (price: number) =>

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { LATE_LOAD_MS, VIDEO_MS } from '../../../local/host/plugins/ads';
 import { SnapshotAdapters } from '../../player/sync/SnapshotAdapters';
 import type { AlertOptions } from '../../scenes/windows/AlertWindow';
-import { type App, pass } from '../../testing/startGame';
+import { type App, collectErrors, pass } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { AdsLimits } from './AdsLimits';
 import { type AdChoices, askForVideo, MINUTE, startWithAds } from './testing/watch';
@@ -227,6 +227,20 @@ test.each(NETWORKS.slice(0, 2))(
     expectGameToGoOn(app);
   },
 );
+
+test('a kit that throws when it is to show a video ends it, unpaid', () => {
+  startWithAds();
+  const { callNative } = globalThis.AndroidNative!;
+  globalThis.AndroidNative!.callNative = (method, record) => {
+    if (method === 'AppLovinPlugin.show') throw new Error('no activity');
+    callNative(method, record);
+  };
+  let answers: string[] = [];
+  const errors = collectErrors(() => {
+    answers = askForVideo();
+  });
+  expect([answers, errors]).toEqual([['failure'], [expect.stringContaining('no activity')]]);
+});
 
 test.each(lateEnds)(
   '%s: an event without a name is no error, and ends nothing',
