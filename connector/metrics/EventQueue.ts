@@ -82,8 +82,10 @@ export class EventQueue {
   private store(): void {
     const kept = this.listKept();
     const hasSent = [...this.backlog].some((batch) => !kept.includes(batch));
-    if (hasSent || this.getStored().length > MAX_RECENT) {
-      this.backlog = new Set(kept.length > MAX_RECENT ? kept : []);
+    const isLong = this.getStored().length > MAX_RECENT;
+    if (hasSent || isLong) {
+      // None goes back to the recent ones: an app that was killed between the two writes would have it in neither.
+      this.backlog = new Set(kept.filter((batch) => isLong || this.backlog.has(batch)));
       this.owner.saveBacklog([...this.backlog]);
     }
     this.owner.save();

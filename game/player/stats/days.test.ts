@@ -203,6 +203,21 @@ describe.each([
     expect(names).toEqual([...new Set(names)]);
   });
 
+  test('that came during a request outlast a kill while the sent ones leave the store', () => {
+    const app = startVeteran();
+    const during = Array.from({ length: 10 }, (_, number) => `e${number}`);
+    for (let number = 0; number < 15; number++) log('earlier');
+    app.servers.faults.add({ kind: 'stall', ms: 5000, path: '/quillery/events' });
+    log(important);
+    for (const name of during) log(name);
+    pass(3000);
+    app.dieAfterWrites(1);
+    pass(2000);
+    app.restart();
+    pass(MINUTE + 1000);
+    expect(arrived(app)).toEqual([important, ...during]);
+  });
+
   test('do not pile up without end offline: the oldest go, but no purchase', () => {
     const app = startVeteran();
     app.isOnline = false;
