@@ -88,7 +88,7 @@ const COLLECTIONS: [top: string, bottom: string, pattern: keyof typeof PATTERNS,
     '#FFF3D6',
     '#E8C590',
     'stripes',
-    'tomato carrot eggplant ear-of-corn bell-pepper broccoli cucumber garlic potato',
+    'tomato carrot eggplant ear-of-corn bell-pepper broccoli cucumber onion potato',
   ],
   ['#C4EBC0', '#58B383', 'hills', 'fox deer bear wolf hedgehog raccoon chipmunk badger boar'],
   [
