@@ -1,3 +1,4 @@
+import { afloat } from './afloat';
 import { at, fade, glow, once, picture, round, tint } from './draw';
 import { thing } from './drawing';
 import { cornerLeaves, palm } from './palms';
@@ -128,6 +129,9 @@ function drawDecor(decor: Decor, layout: SceneLayout): string {
       return at({ x, y, scale: [mirrored ? -1 : 1, 1] }, palm(height, lean, size));
     case 'leaves':
       return at({ x, y, scale }, once('corner-leaves', cornerLeaves));
+    case 'sailboat':
+    case 'island':
+      return at({ x, y, scale }, afloat(kind, 90));
     default:
       return at({ x, y, scale }, thing(kind, 90));
   }
