@@ -1,4 +1,5 @@
 import { DelayTime, FadeIn, FadeOut, Hide, Node, Sequence, Show } from '#engine';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { generateOnlyText } from '../../ui/text/texts';
@@ -8,8 +9,8 @@ import { createBackdrop } from './backdrop';
 
 const STYLE = defineStyles('TapToContinue', { padding: 100 });
 const UPRIGHT_SCALE = 0.8;
-/** Multiples of the text's size: the outer third of the picture fades out. */
-const GROUND = { x: 1.8, y: 3.4 };
+/** Multiples of the text's size: the outer third of the picture fades out. On a wide screen the prize stands right above. */
+const GROUND = { x: 2.2, y: [7, 7, 3.4] };
 
 export interface TapTextOptions {
   text?: string;
@@ -48,7 +49,10 @@ export class TapToContinue extends Node {
     label.setPosition(label.width / 2, label.height / 2);
     const { ground } = this;
     ground?.setPosition(label.getPosition());
-    ground?.setScale((GROUND.x * label.width) / ground.width, (GROUND.y * label.height) / ground.height);
+    ground?.setScale(
+      (GROUND.x * label.width) / ground.width,
+      (forMode(GROUND.y) * label.height) / ground.height,
+    );
     this.setScale(Math.min((width - STYLE.padding) / (this.width || 1), isUpright ? UPRIGHT_SCALE : 1));
   }
 
