@@ -186,9 +186,9 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
   getForce(): ForceConfig {
     return this.config.force;
   }
-  /** This game keeps no lives. */
+  /** Whether its levels cost lives, in games that keep them. */
   withLives(): boolean {
-    return false;
+    return Boolean(vandrel.lives) && vandrel.config.type !== 'board';
   }
 
   getParticipantInfo(): Partial<Participant> {

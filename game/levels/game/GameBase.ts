@@ -21,6 +21,7 @@ import { FPS } from './FPS';
 import { GameRewards } from './GameRewards';
 import { GameTimer } from './GameTimer';
 import { type IntroAction, listIntroActions, needDifficultyHint, showDifficultyHint } from './introActions';
+import { findLives } from './lives';
 import type { GameOptions } from './roadToPlay';
 
 /** An unfinished level. */
@@ -345,7 +346,7 @@ export abstract class GameBase extends GameRewards {
   // Lives
 
   useLives(): typeof vandrel.lives {
-    return vandrel.lives;
+    return findLives(this.level);
   }
 
   takeLife(silent?: boolean): void {

@@ -10,13 +10,14 @@ const cases: [
   usesEnergy: boolean,
   type: 'regular' | 'dailycup',
   opens: string,
+  taken: number,
 ][] = [
-  ['a life is left', 1, false, 'regular', 'level'],
-  ['no life is left', 0, false, 'regular', 'LivesShopWindow'],
-  ['no energy is left', 0, true, 'regular', 'EnergyShopWindow'],
-  ['the daily cup asks for none', 0, false, 'dailycup', 'level'],
+  ['a life is left', 1, false, 'regular', 'level', 1],
+  ['no life is left', 0, false, 'regular', 'LivesShopWindow', 0],
+  ['no energy is left', 0, true, 'regular', 'EnergyShopWindow', 0],
+  ['the daily cup asks for none', 0, false, 'dailycup', 'level', 0],
 ];
-test.each(cases)('the wish to play when %s', (_name, left, usesEnergy, type, opens) => {
+test.each(cases)('the wish to play when %s', (_name, left, usesEnergy, type, opens, taken) => {
   const { app } = new Player({ level: 5 });
   const lives = { take: vi.fn(), give: vi.fn(), isEmpty: () => !left, usesEnergy };
   Object.assign(vandrel, { lives });
@@ -25,6 +26,7 @@ test.each(cases)('the wish to play when %s', (_name, left, usesEnergy, type, ope
   const action = (next: () => void) => Level.WantsToPlay(() => done(next), { level });
   vandrel.focusManager.display({ focus: 'play', action });
   expect(WordGame.currentGame ? 'level' : app.window?.constructor.name).toBe(opens);
+  expect(lives.take).toHaveBeenCalledTimes(taken);
   if (app.window) app.closeWindow();
   expect(done).toHaveBeenCalledTimes(1);
 });

@@ -18,9 +18,13 @@ declare module '../../vandrel' {
   }
 }
 
-/** The daily cup costs no life. */
+/** What a level takes its life from. Most daily cups cost none. */
+export function findLives(level: Level): typeof vandrel.lives {
+  return level.isDailyCup() && !vandrel.dailyCup?.withLives() ? undefined : vandrel.lives;
+}
+
 export function isEnoughLives(level: Level): boolean {
-  return level.isDailyCup() || !vandrel.lives?.isEmpty();
+  return !findLives(level)?.isEmpty();
 }
 
 export const openLivesShop = () =>

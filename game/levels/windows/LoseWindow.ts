@@ -116,7 +116,7 @@ export class LoseWindow extends TurningWindow {
 /** Neither who is knocked out, nor who has no life left where none is sold. */
 function canTryAgain(): boolean {
   const isSold = vandrel.flags.monetization !== Flags.MONETIZATION_DISABLED;
-  return !isKnockoutGame() && (isSold || !vandrel.lives?.isEmpty());
+  return !isKnockoutGame() && (isSold || isEnoughLives(vandrel.Game.currentGame!.level));
 }
 
 /** On an upright screen there is no room for her beside the window. */
