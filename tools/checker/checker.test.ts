@@ -22,6 +22,10 @@ const code: [line: string, needs: Need[]][] = [
     [{ what: 'resource', bundle: 'shop', kind: 'jsons', key: 'row' }],
   ],
   ["const icons = ['coin_icon_png'] // 'old_icon_png'", [{ what: 'key', key: 'coin_icon_png' }]],
+  [
+    "const booster = { icon: { large: 'bulb' } }",
+    [{ what: 'resource', bundle: 'reward_icons', kind: 'frames', key: 'bulb' }],
+  ],
   ["Messages.get('daysString', { day })", [{ what: 'text', key: 'daysString' }]],
   ["const title = 'Shop.Title'", [{ what: 'text', key: 'Shop.Title' }]],
   ["effects.fire('ui.window.open', this)", [{ what: 'effect', key: 'ui.window.open' }]],

@@ -29,6 +29,11 @@ const PATTERNS: [pattern: RegExp, need: (found: string[]) => Need][] = [
   ],
   // Tables name a bundle once and its pictures many times; the ending gives them away.
   [/"([a-z][\w]*_(?:png|json|ttf))"/g, ([key]) => ({ what: 'key', key: key! })],
+  // A booster's icons as a prize.
+  [
+    /\b(?:large|small): "(\w+)"/g,
+    ([key]) => ({ what: 'resource', bundle: 'reward_icons', kind: 'frames', key: key! }),
+  ],
   [/\bMessages\.get\("([^"]+)"/g, ([key]) => ({ what: 'text', key: key! })],
   [/\blocalize: "([^"]+)"/g, ([key]) => ({ what: 'text', key: key! })],
   // "AudioPlugin.sendBatch" is a call of the host app; a focus has a name and no text.
