@@ -11,8 +11,8 @@ import { packContent } from './packer';
 import { cache, root } from './paths';
 
 /**
- * Everything, from types to the game in a real browser. The last line counts it. `npm test -- Name` runs the tests of that
- * name and nothing else: each project of the runner prepares what its tests need.
+ * Everything, from types to the game in a real browser. The last line counts it. `npm test -- Name` runs the tests
+ * with that name in their path and nothing else: each project of the runner prepares what its tests need.
  */
 const wanted = process.argv.slice(2);
 if (wanted.length) process.exit(run('vitest/vitest.mjs', 'run', ...wanted) ? 0 : 1);
