@@ -102,7 +102,7 @@ test('the app from the Russian store sells under its own ids, and not what has n
 test('every product is named in every language', () => {
   const texts = listEntries(builtInProducts).flatMap(([, { title, description }]) => [title!, description!]);
   expect(JSON.stringify(texts)).not.toContain('undefined');
-  expect(texts[3]!.en).toBe('Stack of Gold - 500 gold!');
+  expect(texts[3]!.en).toBe('Stack of gold - 500 gold!');
 });
 
 test.each([

@@ -11,11 +11,11 @@ function translate(row: string): Translations {
 const TITLES = {
   ruby: '1 ruby|1 rubis|1 рубин|1 Rubin|1 rubí|1 rubino|ルビー1個|1 robijn',
   stack:
-    'Stack of Gold|Pile d’or|Стопка золота|Goldstapel|Pila de oro|Pila d’oro|ひとつかみのゴールド|Stapel goud',
-  pile: 'Pile of Gold|Tas d’or|Горка золота|Goldhaufen|Montón de oro|Mucchio d’oro|ゴールドの小山|Hoopje goud',
+    'Stack of gold|Pile d’or|Стопка золота|Goldstapel|Pila de oro|Pila d’oro|ひとつかみのゴールド|Stapel goud',
+  pile: 'Pile of gold|Tas d’or|Горка золота|Goldhaufen|Montón de oro|Mucchio d’oro|ゴールドの小山|Hoopje goud',
   heap: 'Heap of gold|Monceau d’or|Груда золота|Goldhügel|Gran montón de oro|Cumulo d’oro|山盛りのゴールド|Hoop goud',
   mountain:
-    'Mountain of Gold|Montagne d’or|Гора золота|Goldberg|Montaña de oro|Montagna d’oro|ゴールドの大山|Berg goud',
+    'Mountain of gold|Montagne d’or|Гора золота|Goldberg|Montaña de oro|Montagna d’oro|ゴールドの大山|Berg goud',
   treasure:
     'Gold treasure|Trésor d’or|Золотой клад|Goldschatz|Tesoro de oro|Tesoro d’oro|黄金の財宝|Goudschat',
   starterPack:
@@ -24,43 +24,43 @@ const TITLES = {
     'Super pack|Super pack|Супернабор|Superpaket|Superpaquete|Super pacchetto|スーパーパック|Superpakket',
   megaPack: 'Mega pack|Méga pack|Меганабор|Megapaket|Megapaquete|Mega pacchetto|メガパック|Megapakket',
   noAds:
-    'Disable Ads|Supprimer les pubs|Отключить рекламу|Werbung ausschalten|Quitar anuncios|Rimuovi la pubblicità|広告を非表示|Advertenties uitzetten',
-  mini: 'Mini Bundle|Mini-lot|Мини-комплект|Mini-Set|Minilote|Mini kit|ミニセット|Minibundel',
+    'Disable ads|Supprimer les pubs|Отключить рекламу|Werbung ausschalten|Quitar anuncios|Rimuovi la pubblicità|広告を非表示|Advertenties uitzetten',
+  mini: 'Mini bundle|Mini-lot|Мини-комплект|Mini-Set|Minilote|Mini kit|ミニセット|Minibundel',
   small:
-    'Small Bundle|Petit lot|Малый комплект|Kleines Set|Lote pequeño|Kit piccolo|スモールセット|Kleine bundel',
+    'Small bundle|Petit lot|Малый комплект|Kleines Set|Lote pequeño|Kit piccolo|スモールセット|Kleine bundel',
   starter:
-    'Starter Bundle|Lot de départ|Стартовый комплект|Starter-Set|Lote inicial|Kit iniziale|スターターセット|Startbundel',
+    'Starter bundle|Lot de départ|Стартовый комплект|Starter-Set|Lote inicial|Kit iniziale|スターターセット|Startbundel',
   basic:
-    'Basic Bundle|Lot de base|Базовый комплект|Basis-Set|Lote básico|Kit base|ベーシックセット|Basisbundel',
-  bonus: 'Bonus Bundle|Lot bonus|Бонусный комплект|Bonus-Set|Lote extra|Kit bonus|ボーナスセット|Bonusbundel',
+    'Basic bundle|Lot de base|Базовый комплект|Basis-Set|Lote básico|Kit base|ベーシックセット|Basisbundel',
+  bonus: 'Bonus bundle|Lot bonus|Бонусный комплект|Bonus-Set|Lote extra|Kit bonus|ボーナスセット|Bonusbundel',
   value:
-    'Value Bundle|Lot avantage|Выгодный комплект|Spar-Set|Lote ahorro|Kit convenienza|お得セット|Voordeelbundel',
-  plus: 'Plus Bundle|Lot plus|Комплект «Плюс»|Plus-Set|Lote plus|Kit plus|プラスセット|Plusbundel',
+    'Value bundle|Lot avantage|Выгодный комплект|Spar-Set|Lote ahorro|Kit convenienza|お得セット|Voordeelbundel',
+  plus: 'Plus bundle|Lot plus|Комплект «Плюс»|Plus-Set|Lote plus|Kit plus|プラスセット|Plusbundel',
   great:
-    'Great Bundle|Lot génial|Отличный комплект|Top-Set|Lote genial|Kit fantastico|グレートセット|Topbundel',
-  super: 'Super Bundle|Super lot|Суперкомплект|Super-Set|Superlote|Super kit|スーパーセット|Superbundel',
-  big: 'Big Bundle|Gros lot|Большой комплект|Großes Set|Lote grande|Kit grande|ビッグセット|Grote bundel',
-  mega: 'Mega Bundle|Méga lot|Мегакомплект|Mega-Set|Megalote|Mega kit|メガセット|Megabundel',
+    'Great bundle|Lot génial|Отличный комплект|Top-Set|Lote genial|Kit fantastico|グレートセット|Topbundel',
+  super: 'Super bundle|Super lot|Суперкомплект|Super-Set|Superlote|Super kit|スーパーセット|Superbundel',
+  big: 'Big bundle|Gros lot|Большой комплект|Großes Set|Lote grande|Kit grande|ビッグセット|Grote bundel',
+  mega: 'Mega bundle|Méga lot|Мегакомплект|Mega-Set|Megalote|Mega kit|メガセット|Megabundel',
   grand:
-    'Grand Bundle|Lot géant|Огромный комплект|Riesen-Set|Lote gigante|Kit gigante|グランドセット|Reuzenbundel',
+    'Grand bundle|Lot géant|Огромный комплект|Riesen-Set|Lote gigante|Kit gigante|グランドセット|Reuzenbundel',
   premium:
-    'Premium Bundle|Lot premium|Премиум-комплект|Premium-Set|Lote Premium|Kit premium|プレミアムセット|Premiumbundel',
+    'Premium bundle|Lot premium|Премиум-комплект|Premium-Set|Lote Premium|Kit premium|プレミアムセット|Premiumbundel',
   elite:
-    'Elite Bundle|Lot d’élite|Элитный комплект|Elite-Set|Lote de élite|Kit élite|エリートセット|Elitebundel',
+    'Elite bundle|Lot d’élite|Элитный комплект|Elite-Set|Lote de élite|Kit élite|エリートセット|Elitebundel',
   ultimate:
-    'Ultimate Bundle|Lot ultime|Королевский комплект|Ultimatives Set|Lote definitivo|Kit supremo|アルティメットセット|Ultieme bundel',
+    'Ultimate bundle|Lot ultime|Королевский комплект|Ultimatives Set|Lote definitivo|Kit supremo|アルティメットセット|Ultieme bundel',
   trialPremium:
-    'Premium Subscription 1 day Trial|Abonnement Premium, 1 jour d’essai|Премиум-подписка, 1 день бесплатно|Premium-Abo, 1 Tag gratis|Suscripción Premium, 1 día de prueba|Abbonamento Premium, 1 giorno di prova|プレミアム会員（1日間無料）|Premium-abonnement, 1 dag gratis',
+    'Premium subscription 1 day trial|Abonnement Premium, 1 jour d’essai|Премиум-подписка, 1 день бесплатно|Premium-Abo, 1 Tag gratis|Suscripción Premium, 1 día de prueba|Abbonamento Premium, 1 giorno di prova|プレミアム会員（1日間無料）|Premium-abonnement, 1 dag gratis',
   monthlyPremium:
-    'Monthly Premium|Premium mensuel|Премиум на месяц|Premium-Monatsabo|Premium mensual|Premium mensile|月額プレミアム|Premium per maand',
+    'Monthly premium|Premium mensuel|Премиум на месяц|Premium-Monatsabo|Premium mensual|Premium mensile|月額プレミアム|Premium per maand',
   smallPiggy:
-    'Small Piggy Bank|Petite tirelire|Малая копилка|Kleines Sparschwein|Hucha pequeña|Salvadanaio piccolo|小さな貯金箱|Klein spaarvarken',
+    'Small piggy bank|Petite tirelire|Малая копилка|Kleines Sparschwein|Hucha pequeña|Salvadanaio piccolo|小さな貯金箱|Klein spaarvarken',
   mediumPiggy:
-    'Medium Piggy Bank|Tirelire moyenne|Средняя копилка|Mittleres Sparschwein|Hucha mediana|Salvadanaio medio|中くらいの貯金箱|Middelgroot spaarvarken',
+    'Medium piggy bank|Tirelire moyenne|Средняя копилка|Mittleres Sparschwein|Hucha mediana|Salvadanaio medio|中くらいの貯金箱|Middelgroot spaarvarken',
   largePiggy:
-    'Large Piggy Bank|Grande tirelire|Большая копилка|Großes Sparschwein|Hucha grande|Salvadanaio grande|大きな貯金箱|Groot spaarvarken',
+    'Large piggy bank|Grande tirelire|Большая копилка|Großes Sparschwein|Hucha grande|Salvadanaio grande|大きな貯金箱|Groot spaarvarken',
   hugePiggy:
-    'Huge Piggy Bank|Tirelire géante|Огромная копилка|Riesiges Sparschwein|Hucha enorme|Salvadanaio enorme|特大の貯金箱|Enorm spaarvarken',
+    'Huge piggy bank|Tirelire géante|Огромная копилка|Riesiges Sparschwein|Hucha enorme|Salvadanaio enorme|特大の貯金箱|Enorm spaarvarken',
 };
 
 /** "#" stands for the amount. */
@@ -79,7 +79,7 @@ const CONTENTS = {
 export type TitleKey = keyof typeof TITLES;
 export type ContentKey = keyof typeof CONTENTS;
 
-/** "Stack of Gold", and "Stack of Gold - 500 gold!". */
+/** "Stack of gold", and "Stack of gold - 500 gold!". */
 export function describeProduct(titleKey: TitleKey, contentKey: ContentKey, amount?: number) {
   const title = translate(TITLES[titleKey]);
   const description = translate(CONTENTS[contentKey].replace(/#/g, String(amount)));
