@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ConnectorRestClient, type RestFailure } from '../ConnectorRestClient';
+import type { Synchronizer } from './Synchronizer';
 import { createSynchronizer } from './testing/createSynchronizer';
 
 interface Post {
@@ -181,11 +182,14 @@ test('what a table holds is on the device before the server has it, and before t
   expect(lastPost().path).toBe('sync/me/new');
 });
 
-test('a copy that has not reached the device leaves the old session there', () => {
+test.each<[name: string, settle: (synchronizer: Synchronizer) => void]>([
+  ['a copy that is taken', (synchronizer) => synchronizer.pull('new', { coins: 7 })],
+  ['a progress that is kept', (synchronizer) => synchronizer.push('new')],
+])('%s, but has not reached the device, leaves the old session there', (_name, settle) => {
   const coins = { getInfo: () => 5, updateInfo() {} };
   const stored = { SYNC_SESSION: { session: 'old' } };
   const { synchronizer, readStored } = createSynchronizer({ coins }, stored, () => false);
-  synchronizer.pull('new', { coins: 7 });
+  settle(synchronizer);
   expect(readStored('SYNC_SESSION').session).toBe('old');
 });
 

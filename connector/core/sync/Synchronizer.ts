@@ -202,10 +202,12 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
 
   /** Keeps the progress of this device and sends all of it. */
   push(session: string): void {
-    // In this order: a stored session without its full push would claim that the server has what it never got.
+    // The session comes last. With it a full push goes out unasked, also after a kill, and must not find an older
+    // progress; without that push it would claim that the server has what it never got.
+    const isStored = this.flush();
     const isRemembered = this.transport.setSyncOut();
     this.session = session;
-    if (isRemembered) this.save();
+    if (isStored && isRemembered) this.save();
     this.setStatus(IDLE);
     this.send();
   }

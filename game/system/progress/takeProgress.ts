@@ -33,8 +33,6 @@ export function judgeConflict(): void {
   const joined = other ? joinCopies(own, other) : own;
   if (joined !== own) applyTables(joined, [...BOUGHT_TABLES, 'userdelete']);
   endDoubts();
-  // Before the session: it would claim that nothing is left to add.
-  synchronizer.flush();
   synchronizer.push(newSession);
 }
 
