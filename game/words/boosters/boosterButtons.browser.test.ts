@@ -4,7 +4,7 @@ import type { Spot } from '../../../tests/eyes.page';
 import { type Player, play } from '../../../tests/game';
 import { goesTo } from '../../../tests/goesTo';
 
-/** Its wheel is "aerd". */
+/** Its wheel is "rhaic". */
 const LEVEL = 4;
 const POCKET_MONEY = 100;
 
@@ -33,7 +33,7 @@ const findLetters = (player: Player, word: string): Promise<Spot[]> =>
 
 const boosters: [name: string, id: number, price: number, letters: string[], open: number[]][] = [
   ['a hint', 3, 160, [], [1, 2]],
-  ['a letter', 24, 475, ['a', 'd'], [2, 5]],
+  ['a letter', 24, 475, ['a', 'h'], [2, 5]],
 ];
 for (const [name, id, price, letters, open] of boosters) {
   const options = { level: LEVEL, user: { gold: price + POCKET_MONEY } };
@@ -98,7 +98,7 @@ play(
   { level: LEVEL, pace: 1 },
   async (player) => {
     const listPlaces = async () =>
-      (await findLetters(player, 'aerd')).map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).sort();
+      (await findLetters(player, 'rhaic')).map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`).sort();
     await holdsOne(player, 24);
     const before = await listPlaces();
     await player.taps('hint_24');
