@@ -7,7 +7,7 @@ import { COLORS } from '../../ui/styles/colors';
 import { DECORATORS } from '../../ui/styles/decorators';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { vandrel } from '../../vandrel';
 
 declare module '../../ui/styles/fonts' {
@@ -72,7 +72,7 @@ export class LoadingAnimation extends Node {
 
   private addText(style: NonNullable<LoadingStyle['text']>): void {
     const text = Messages.has('Loading') ? Messages.get('Loading') : 'Loading';
-    const label = createWrappedText(text, FONTS.LOADING_ANIMATION_TEXT!, style.width, style.height);
+    const label = createBalancedText(text, FONTS.LOADING_ANIMATION_TEXT!, style.width, style.height);
     this.addChild(label, 1);
     label.setAlignment(style);
   }

@@ -3,7 +3,7 @@ import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
 import { GridLayout } from '../../ui/widgets/GridLayout';
@@ -65,7 +65,7 @@ export class SubscriptionButtons extends GridLayout {
 
 function createCaption(key: string, { textPrice: price }: Product): Node {
   const text = Messages.get(key, { newline: '\n', price });
-  const caption = createWrappedText(text, FONTS.SUBSCRIPTION_BUTTON_TITLE, STYLE.caption.width);
+  const caption = createBalancedText(text, FONTS.SUBSCRIPTION_BUTTON_TITLE, STYLE.caption.width);
   caption.fitTo(undefined, STYLE.caption.height);
   return caption;
 }

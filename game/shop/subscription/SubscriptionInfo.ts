@@ -4,7 +4,7 @@ import { addEntries } from '../../core/addEntry';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle, ON_ANY_GROUND } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Layout } from '../../ui/widgets/Layout';
 
 declare module '../../ui/styles/fonts' {
@@ -25,6 +25,9 @@ export class SubscriptionInfo extends Layout {
   constructor() {
     const { width, ...layout } = STYLE;
     const text = Messages.get('SubscriptionWindow.MainText');
-    super([createWrappedText(text, FONTS.SUBSCRIPTION_MAIN_TEXT, width)], { ...layout, direction: VERTICAL });
+    super([createBalancedText(text, FONTS.SUBSCRIPTION_MAIN_TEXT, width)], {
+      ...layout,
+      direction: VERTICAL,
+    });
   }
 }

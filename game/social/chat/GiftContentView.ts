@@ -7,7 +7,7 @@ import { createScale9Sprite } from '../../ui/images';
 import { HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Button, createButtonRow } from '../../ui/widgets/Button';
 import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
@@ -67,7 +67,7 @@ function describeGift({ metha, restoreProgressId, presents, progress }: Gift): s
 }
 
 function createText(text: string, width: number): Node {
-  return createWrappedText(text, FONTS.CHAT_MESSAGE_TEXT, width - STYLE.padding);
+  return createBalancedText(text, FONTS.CHAT_MESSAGE_TEXT, width - STYLE.padding);
 }
 
 function createRewards(gift: Gift, width: number): Node {

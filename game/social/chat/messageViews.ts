@@ -6,8 +6,9 @@ import { createScale9Sprite } from '../../ui/images';
 import { VERTICAL } from '../../ui/layout/fitting';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { generateOnlyText } from '../../ui/text/texts';
+import { balanceLines } from '../../ui/widgets/fitText';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import { type ChatMessage, MESSAGE_TYPE } from './ChatMessage';
@@ -92,6 +93,7 @@ export class ChatMessageView extends MessageView {
       return text;
     };
     const whole = create(String(this.message.message));
+    balanceLines(whole);
     const lines = whole.getLines();
     if (lines.length <= LINES_IN_PICTURE) return whole;
     const parts: Node[] = [];
@@ -123,7 +125,7 @@ export class ServiceMessageView extends MessageView {
     const words = typeof body === 'string' ? body : Messages.get(body.localize);
     const font = FONTS.SERVICE_MESSAGE_TEXT;
     const size = Math.round(font.size * getEnlargement());
-    const text = createWrappedText(words, { ...font, size }, width - SERVICE.padding);
+    const text = createBalancedText(words, { ...font, size }, width - SERVICE.padding);
     const height = text.height + SERVICE.padding;
     this.place(text, width / 2, height / 2);
     return height;

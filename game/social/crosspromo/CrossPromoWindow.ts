@@ -13,7 +13,7 @@ import { ScrollView } from '../../ui/scroll/ScrollView';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { GridLayout } from '../../ui/widgets/GridLayout';
 import { loadPhoto } from '../../ui/widgets/photos';
@@ -78,7 +78,7 @@ export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promot
     const isWideMobile = resolution.isHorizontal() && connector.info.isMobile;
     scroll.setContentSize(width, isWideMobile ? wideMobileHeight : forMode(heights));
     scroll.scrollToDefault();
-    const text = createWrappedText(Messages.get('CrossPromo.text'), FONTS.CROSSPROMO_TEXT, width);
+    const text = createBalancedText(Messages.get('CrossPromo.text'), FONTS.CROSSPROMO_TEXT, width);
     return column([text, scroll], { margin: STYLE.margin, padding: STYLE.padding });
   }
 

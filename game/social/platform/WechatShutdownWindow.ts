@@ -3,7 +3,7 @@ import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { VandrelWindow } from '../../scenes/windows/VandrelWindow';
 import { FONTS } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import { vandrel } from '../../vandrel';
 
 const STYLE = defineStyles('WechatShutdownWindow', { textWidth: 650, textHeight: 400, buttonWidth: 280 });
@@ -13,7 +13,7 @@ const NOTICE = '亲爱的玩家：\n《Quonder》微信版即将停止运营。\
 /** Tells the players of another game's WeChat edition that it ends. They read Chinese. */
 export class WechatShutdownWindow extends VandrelWindow<[]> {
   override onWindowLoaded(): void {
-    const content = createWrappedText(NOTICE, FONTS.WINDOW_TEXT, STYLE.textWidth, STYLE.textHeight);
+    const content = createBalancedText(NOTICE, FONTS.WINDOW_TEXT, STYLE.textWidth, STYLE.textHeight);
     const button = { text: Messages.get('OK'), width: STYLE.buttonWidth };
     super.onWindowLoaded({ name: 'wechatshutdownwindow', title: '停运公告', content, button });
   }

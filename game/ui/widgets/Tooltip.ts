@@ -25,7 +25,7 @@ import { VERTICAL } from '../layout/fitting';
 import { COLORS } from '../styles/colors';
 import { FONTS, type FontStyle, ON_ANY_GROUND } from '../styles/fonts';
 import { defineUiStyles } from '../styles/styles';
-import { createWrappedText } from '../text/paragraphs';
+import { createBalancedText } from '../text/paragraphs';
 import type { LabelTTF } from './LabelTTF';
 import { Layout } from './Layout';
 
@@ -140,7 +140,7 @@ export class Tooltip extends Node {
     const rewardsWidth = this.rewardsView ? this.rewardsView.width + 2 * padding.x : 0;
     const width = Math.max(size?.width ?? STYLE.SIZE.medium.width, rewardsWidth);
     if (text) {
-      this.text = createWrappedText(text, FONTS.TOOLTIP_TEXT, width - 2 * padding.x, height);
+      this.text = createBalancedText(text, FONTS.TOOLTIP_TEXT, width - 2 * padding.x, height);
     }
     const content = new Layout([this.text, this.rewardsView], {
       direction: VERTICAL,

@@ -13,7 +13,7 @@ import { createBox } from '../../ui/layout/fitting';
 import { forMode } from '../../ui/layout/forMode';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
-import { createWrappedText } from '../../ui/text/paragraphs';
+import { createBalancedText } from '../../ui/text/paragraphs';
 import type { LabelTTF } from '../../ui/widgets/LabelTTF';
 import { levels, vandrel } from '../../vandrel';
 import { CookieJar } from './CookieJar';
@@ -107,7 +107,7 @@ function createBanner(share: number): Sprite {
 }
 
 function createText(text: string, font: FontStyle, width = forMode(STYLE.infoTextWidth)): LabelTTF {
-  return createWrappedText(text, font, width);
+  return createBalancedText(text, font, width);
 }
 
 /** The longest first. */
