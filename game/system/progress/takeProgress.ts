@@ -63,7 +63,7 @@ export function replaceProgress(session: string, copy: Snapshot, mustSend: boole
 /** From now on the progress here is the account's own. Returns what takes that back. */
 function endDoubts(): () => void {
   const { dataLoader } = vandrel;
-  // Of all three, and of no other, something is removed below.
+  // Whatever is removed below must stand here, so that it can be given back.
   const keys = [TYPES.CORRUPTED, TYPES.BORROWED_PROGRESS, TYPES.LEFT_ACCOUNTS];
   const before = keys.map((key) => [key, dataLoader.load(key)] as const);
   dataLoader.remove(TYPES.CORRUPTED);
