@@ -94,7 +94,7 @@ const title = {
   name: 'titleBg',
   src: { bundle: 'windows', frame: 'window_title_bg_secondary_png' },
   cascadeOpacity: true,
-  components: aligned([belowTop(-112), belowTop(-130), belowTop(-30)]),
+  components: aligned([belowTop(-112), belowTop(-130), belowTop(-60)]),
   children: [
     {
       type: 'text',
