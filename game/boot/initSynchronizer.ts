@@ -4,11 +4,13 @@ import { accumulate, waitNoMore } from '../core/callbacks';
 import { throwAsync } from '../core/errors';
 import { whenAllInitialized } from '../core/initialized';
 import { vandrelEvents } from '../core/vandrelEvents';
+import { getRunningScene } from '../media/runningScene';
 import { Placements } from '../missions/placements/Placements';
 import { corruptedSave } from '../player/sync/corruptedSave';
 import { leftAccounts } from '../player/sync/leftAccounts';
 import { SyncAdapters } from '../player/sync/SyncAdapters';
 import { SyncUtils } from '../player/sync/SyncUtils';
+import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { SyncPlacements } from '../system/progress/SyncPlacements';
 import { judgeConflict, takeConflictCopy } from '../system/progress/takeProgress';
 import { vandrel } from '../vandrel';
@@ -130,6 +132,8 @@ function start(next: Next): void {
       ...(synchronizer.corrupted || leftAccounts.isProgressBorrowed() ? NO_PROGRESS : {}),
     }),
     flush: () => vandrel.dataLoader.processSaveQueue(),
+    // A new player's first save takes a slow phone nearly 100 ms.
+    isBusy: () => getRunningScene() instanceof LoaderScene,
   });
   leftAccounts.follow();
   next();

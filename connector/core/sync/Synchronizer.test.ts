@@ -74,6 +74,18 @@ test.each(replies)('a session check is answered by %s', (_name, reply, status, c
   expect(synchronizer.conflictData ?? {}).toMatchObject(conflict);
 });
 
+test('what is to be sent waits until the game has come up', () => {
+  const { synchronizer } = createIdle();
+  let isBusy = true;
+  synchronizer.options!.isBusy = () => isBusy;
+  synchronizer.push('next');
+  vi.advanceTimersByTime(10_000);
+  expect(posts).toHaveLength(1);
+  isBusy = false;
+  vi.advanceTimersByTime(3000);
+  expect(lastPost()).toMatchObject({ path: 'sync/me/next', body: { coins: 5, words: 'tea' } });
+});
+
 const failures: [name: string, answer: (post: Post) => void][] = [
   ['no connection', (post) => post.fail(OFFLINE)],
   ['"not saved"', (post) => post.succeed(0)],

@@ -131,7 +131,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   }
 
   send(): void {
-    if (this.status !== IDLE) return;
+    if (this.status !== IDLE || this.options?.isBusy?.()) return;
     this.transport.send((result) => {
       if (result === CODE_SUCCEED) {
         this.trigger('send:success');

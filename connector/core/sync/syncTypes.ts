@@ -30,6 +30,8 @@ export interface SyncOptions {
    * could still forget, so this runs before every send and at the end of a pull.
    */
   flush?(): boolean;
+  /** While this holds, nothing is sent: it would take time from something that the player waits for. */
+  isBusy?(): boolean;
 }
 
 export interface PullOptions {
