@@ -165,6 +165,7 @@ function isRemote(address: unknown): address is string {
 function findProductsAddress(): string | undefined {
   if (getRequestParameters(location.hash).stopProductsLoadingDebug) return undefined;
   const remote = globalThis.CONNECTOR_PRODUCTS?.remote;
-  const { payApiURL } = connector.config;
-  return isRemote(remote) ? remote : payApiURL && `${payApiURL}/products.json`;
+  const { payApiURL, remoteConfigURL } = connector.config;
+  if (isRemote(remote)) return remote;
+  return payApiURL && remoteConfigURL === undefined ? `${payApiURL}/products.json` : undefined;
 }

@@ -33,7 +33,7 @@ test.each(pages)('%s with the %s payments server starts with %i reports', (sourc
 });
 
 test.each([
-  ['remoteConfig', /^\/(quillery\/(config|adjust|ecpm)\.json|common)/],
+  ['remoteConfig', /^\/(quillery\/(config|adjust|ecpm|products)\.json|common)/],
   ['metrics', /\/events/],
   ['chat', /\/chat/],
   ['multiplayer', /^\/(country|bots|requests)/],
