@@ -102,6 +102,7 @@ test('a hint catches it too; marks count when the level is won, and only then', 
   const game = player.opens();
   const { row, column } = listButterflies(player)[0]!;
   game.board.addHint(row, column);
+  pass(1000);
   player.joins(findButterflyWord(player));
   expect(game.rewards.kingsCup).toBeGreaterThanOrEqual(2);
   vandrel.eventBus.trigger('outcome', vandrel.Game.OUTCOME_GAVEUP);
