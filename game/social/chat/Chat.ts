@@ -13,13 +13,17 @@ import { TYPES } from '../../player/store/storageKeys';
 import { SnapshotAdapters } from '../../player/sync/SnapshotAdapters';
 import { Environment } from '../../ui/Environment';
 import { vandrel } from '../../vandrel';
-import { ChatMessage, MESSAGE_TYPE, type MessageId, type MessageType } from './ChatMessage';
+import { ChatMessage, isId, MESSAGE_TYPE, type MessageId, type MessageType } from './ChatMessage';
 import { formatDay } from './dates';
 import { describeSender } from './describeSender';
 import { findReward } from './gifts';
 import { handOut, leaveChat, movePlayer } from './handOut';
 
 const STORED = shape.record({ processed: shape.table(shape.flag()) });
+/** Of the synced values: ids of the last gifts that were taken, on any phone of the player. */
+const TAKEN = 'takenGifts';
+const TAKEN_IDS = shape.list(shape.where(isId));
+const KEPT_IDS = 50;
 const CLOSED_STATUSES = ['resolved', 'no answer needed'];
 const ERROR_ID = 'error_';
 const { CRM } = vandrelEvents.STATS;
@@ -239,7 +243,12 @@ export class Chat extends EventEmitter<{
   private canTake(message: ChatMessage): boolean {
     const { id } = message;
     const isListed = this.messages.some((other) => other.id === id);
-    return isListed && !this.processed[id] && !vandrel.chatPresents && message.isGiftOffered();
+    return isListed && !this.isTaken(id) && !vandrel.chatPresents && message.isGiftOffered();
+  }
+
+  /** Also on another phone, whose coins have come with the progress: the server may not have heard of it yet. */
+  private isTaken(id: MessageId): boolean {
+    return Boolean(this.processed[id]) || vandrel.syncedStorage.read(TAKEN, TAKEN_IDS).includes(id);
   }
 
   private takeGift(message: ChatMessage): void {
@@ -284,19 +293,22 @@ export class Chat extends EventEmitter<{
 
   /** The server hears of it only when the gift and its mark are on the device. */
   private markTaken(id: MessageId): void {
+    const { syncedStorage, dataLoader } = vandrel;
     this.processed[id] = true;
     this.storeSave();
-    vandrel.dataLoader.processSaveQueue();
+    syncedStorage.save(TAKEN, [...syncedStorage.read(TAKEN, TAKEN_IDS), id].slice(-KEPT_IDS));
+    dataLoader.processSaveQueue();
     RestClient.post(`${this.baseApiUrl}/acceptGift`, { id }, () => this.load());
   }
 
   private settleGift(message: ChatMessage): void {
     const { id } = message;
-    if (!this.processed[id]) return;
-    if (message.isGiftTaken()) {
+    if (!message.isGiftTaken()) {
+      if (this.isTaken(id)) RestClient.post(`${this.baseApiUrl}/acceptGift`, { id });
+    } else if (this.processed[id]) {
       delete this.processed[id];
       this.storeSave();
-    } else RestClient.post(`${this.baseApiUrl}/acceptGift`, { id });
+    }
   }
 }
 

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RestClient } from '../../network/RestClient';
 import { DAY, listLogged } from '../../player/stats/testing/events';
+import { startSignedIn, userId } from '../../system/progress/testing/phones';
 import { type App, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { ChatMessage } from './ChatMessage';
@@ -114,6 +115,25 @@ test('a gift is given once, though the app dies before the server hears of it', 
   expect(fetchLast().tag).toBe('takengift');
   expect(vandrel.user.gold).toBe(150);
   expect(vandrel.chat.processed).toEqual({});
+});
+
+test('a gift is not given again on the phone that its coins have reached before the server hears of it', () => {
+  const phone = startSignedIn({ level: 6, coins: 100 });
+  const tablet = startSignedIn({ name: 'tablet', servers: phone.servers });
+  const desk = phone.servers.services.chat;
+  phone.restart();
+  desk.sendGift(userId(), GOLD);
+  phone.servers.faults.add({ kind: 'cut', path: ACCEPT_PATH, times: Infinity });
+  for (const app of [phone, tablet]) {
+    if (app === tablet) app.restart();
+    app.showMap();
+    acceptOnMap(app, fetchLast());
+    pass(5000);
+    expect(vandrel.user.gold).toBe(150);
+  }
+  phone.servers.faults.clear();
+  fetchLast();
+  expect(fetchLast().tag).toBe('takengift');
 });
 
 test.each<[name: string, meddle: (app: App, offer: ChatMessage) => void, tag: string]>([
