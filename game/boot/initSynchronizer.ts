@@ -133,10 +133,15 @@ function start(next: Next): void {
     }),
     flush: () => vandrel.dataLoader.processSaveQueue(),
     // A new player's first save takes a slow phone nearly 100 ms.
-    isBusy: () => getRunningScene() instanceof LoaderScene,
+    isBusy: isLoading,
   });
   leftAccounts.follow();
   next();
+}
+
+function isLoading(): boolean {
+  const scene = getRunningScene();
+  return scene instanceof LoaderScene && !scene.hasStayed;
 }
 
 function waitForAnswer(next: Next): void {

@@ -54,6 +54,8 @@ export class LoaderScene extends Scene {
   resourcesProgress = 0;
   /** What the player sees: it never goes back. */
   percent = 0;
+  /** The start has ended here, with a window. */
+  hasStayed = false;
   private readonly countBackground: Callback;
   /** The host shows the progress on a picture of its own. */
   readonly customProgressReport = connector.platform.hasNativeLoadingScreen;
@@ -163,6 +165,7 @@ export class LoaderScene extends Scene {
 
   /** For a start that ends on this scene, with a window. */
   stay(): void {
+    this.hasStayed = true;
     this.showBackground();
     this.loaderBackground?.hideProgress();
     const shadow = new ShadowLayer();

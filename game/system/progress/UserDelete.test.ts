@@ -1,4 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { Scene } from '#engine';
+import * as running from '../../media/runningScene';
+import { LoaderScene } from '../../scenes/loader/LoaderScene';
 import { type App, pass, skip } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { DeleteAccountInformationWindow } from './DeleteAccountInformationWindow';
@@ -41,6 +44,15 @@ test('a plan reaches the other phone, and so does its cancelling there', () => {
     first.windows.filter((window) => window instanceof DeleteAccountRestartWindow),
     look().coins,
   ]).toEqual([[], 50]);
+});
+
+test('the server hears of a plan though the start ends on the loading scene', () => {
+  const app = startSignedIn({ level: 20, coins: 50 });
+  vi.spyOn(LoaderScene.prototype, 'showBackground' as never).mockImplementation(() => {});
+  const scene = Object.setPrototypeOf(new Scene(), LoaderScene.prototype);
+  vi.spyOn(running, 'getRunningScene').mockReturnValue(scene);
+  plan(app);
+  expect(serverCopy(app)).toMatchObject({ userdelete: { planned: vandrel.userDelete.planned } });
 });
 
 test('an erased account stays erased, on the phone and on the server', () => {
