@@ -48,8 +48,8 @@ test('a plan reaches the other phone, and so does its cancelling there', () => {
 
 test('the server hears of a plan though the start ends on the loading scene', () => {
   const app = startSignedIn({ level: 20, coins: 50 });
-  vi.spyOn(LoaderScene.prototype, 'showBackground' as never).mockImplementation(() => {});
   const scene = Object.setPrototypeOf(new Scene(), LoaderScene.prototype);
+  scene.showBackground = () => {};
   vi.spyOn(running, 'getRunningScene').mockReturnValue(scene);
   plan(app);
   expect(serverCopy(app)).toMatchObject({ userdelete: { planned: vandrel.userDelete.planned } });
