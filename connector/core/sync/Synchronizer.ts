@@ -169,9 +169,8 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   checkSession(): void {
     if (!this.started || (this.status !== INIT && this.status !== ERROR)) return;
     if (this.session === NO_SESSION) this.ask('noSession');
-    else if (this.transport.hasFullPush()) this.pushFirst();
     // A phone that has just come back may not have found its network yet.
-    else this.ask(this.status === ERROR && this.asked.occasion === 'rest' ? 'rest' : 'start');
+    else this.pushOrAsk(this.status === ERROR && this.asked.occasion === 'rest' ? 'rest' : 'start');
   }
 
   resolveConflict(_localSnapshot: Snapshot, remoteSnapshot?: Snapshot): void {
@@ -283,7 +282,11 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
    * While the session holds, no other device has written, so a full push that waits is the player's last word. The server
    * must not judge it first: support may have brought a lesser progress back.
    */
-  private pushFirst(): void {
+  private pushOrAsk(occasion: 'start' | 'rest'): void {
+    if (!this.transport.hasFullPush()) {
+      this.ask(occasion);
+      return;
+    }
     this.transport.send((result) => {
       if (result === CODE_SUCCEED) {
         this.ask('start');
@@ -324,8 +327,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       // Either way: the clock may have been set back.
       if (Math.abs(Date.now() - restTime) < LONG_REST_MS) return;
       this.setStatus(INIT);
-      if (this.transport.hasFullPush()) this.pushFirst();
-      else this.ask('rest');
+      this.pushOrAsk('rest');
     });
   }
 
