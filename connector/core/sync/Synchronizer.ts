@@ -287,16 +287,12 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       this.ask(occasion);
       return;
     }
+    // An earlier failure would hold it back, and until its answer nothing else is sent. Checks are rare enough.
+    this.transport.sendErrorTime = Number.NEGATIVE_INFINITY;
     this.transport.send((result) => {
-      if (result === CODE_SUCCEED) {
-        this.ask('start');
-      } else if (result === 'sessionExpired') {
-        this.ask('refusal');
-      } else if (result === CODE_FAILED) {
-        // The next check comes in a minute, and tries again.
-        this.transport.sendErrorTime = Number.NEGATIVE_INFINITY;
-        this.onCheckFailed();
-      }
+      if (result === CODE_SUCCEED) this.ask('start');
+      else if (result === 'sessionExpired') this.ask('refusal');
+      else if (result === CODE_FAILED) this.onCheckFailed();
     });
   }
 

@@ -194,6 +194,18 @@ describe('a second phone', () => {
     expect(look()).toEqual({ ...OWNS, hints: 40, coins: 950 });
   });
 
+  test('a full push that has failed right before a sleep goes out after it, and holds nothing up', () => {
+    const app = startSynced();
+    app.servers.faults.add({ kind: 'cut', path: SEND_PATH });
+    connector.synchronizer.syncOut();
+    pass(1000);
+    app.phone.handset.setVisible(false);
+    skip(10 * 3600_000);
+    app.phone.handset.setVisible(true);
+    pass(SYNC_MS);
+    expect([connector.synchronizer.status, connector.synchronizer.hasSentAll()]).toEqual(['idle', true]);
+  });
+
   test('a phone that is just as far does not undo what was won elsewhere, though it has something to send', () => {
     const app = startSynced();
     playOnTablet(app, ({ boosters }) => {
