@@ -46,13 +46,14 @@ const BOUNCE = 30;
 /** A racer's picture, as a pin that points at the score bar. */
 export class ScoreBarAvatar extends Node {
   private isBeaten = false;
+  private readonly line?: Node;
 
   constructor(racer: Racer, { loading, line }: { loading?: boolean; line?: boolean } = {}) {
     super();
     const { frames } = bundles.score_bar!;
     this.setAnchorPoint(0.5, 0.5);
     this.setContentSize(STYLE.size, STYLE.size);
-    if (line) this.addBelow(frames.score_avatar_line_png!, STYLE.line.bottom);
+    if (line) this.line = this.addBelow(frames.score_avatar_line_png!, STYLE.line.bottom);
     const avatar = new Avatar(racer);
     avatar.setScale(STYLE.size / avatar.width);
     avatar.setCascadeOpacityEnabled(true);
@@ -74,6 +75,8 @@ export class ScoreBarAvatar extends Node {
 
   moveAnimation(position: Point, isAtOnce?: boolean): void {
     this.stopAllActions();
+    // At the round end of an empty bar it would stand beside it.
+    this.line?.setVisible(position.x > 0);
     if (isAtOnce) this.setPosition(position);
     else this.runAction(new MoveTo(MOVE_SECONDS, position).easing(easeCubicActionOut()));
   }
@@ -110,10 +113,11 @@ export class ScoreBarAvatar extends Node {
     );
   }
 
-  private addBelow(frame: FrameHandle, bottom: number): void {
+  private addBelow(frame: FrameHandle, bottom: number): Node {
     const sprite = new Sprite(frame);
     sprite.setPosition(this.width / 2, bottom + sprite.height / 2);
     this.addChild(sprite);
+    return sprite;
   }
 
   /** Covers the picture while a photo may be on its way. */
