@@ -3,6 +3,7 @@ import { Messages } from '../../bundles/Messages';
 import { getRunningScene } from '../../media/runningScene';
 import { getScale9Rect } from '../../ui/images';
 import { fitToBox, HORIZONTAL } from '../../ui/layout/fitting';
+import { forMode } from '../../ui/layout/forMode';
 import { FONTS } from '../../ui/styles/fonts';
 import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
@@ -10,7 +11,7 @@ import { IMAGES } from '../../ui/widgets/buttonStyles';
 import { Layout } from '../../ui/widgets/Layout';
 import { vandrel } from '../../vandrel';
 import type { Chat } from './Chat';
-import { getFrames, HEADER } from './chatStyles';
+import { findHeaderHeight, getFrames, HEADER } from './chatStyles';
 
 const CLOSE_SECONDS = 0.1;
 /** A phone's keyboard has to go first: the next scene would be laid out for what it leaves free. */
@@ -47,11 +48,13 @@ export class ChatHeader extends NineSliceSprite {
   onResize(): void {
     const { width, height } = vandrel.resolution.getSceneSize();
     const { left, right, top } = vandrel.resolution.getSafePadding();
-    this.setContentSize(left + width + right, HEADER.height + top);
+    const headerHeight = findHeaderHeight();
+    const maxScale = forMode(HEADER.scale);
+    this.setContentSize(left + width + right, headerHeight + top);
     this.setPosition(this.width / 2 - left, height + top - this.height / 2);
-    this.row.setPosition(left + width / 2 + HEADER.dx, HEADER.height / 2);
-    fitToBox(this.row, { width: width * WIDTH_SHARE, height: HEADER.height });
-    this.back.setScale(1 / this.row.scaleX);
+    this.row.setPosition(left + width / 2 + HEADER.dx, headerHeight / 2);
+    fitToBox(this.row, { width: width * WIDTH_SHARE, height: headerHeight, maxScale });
+    this.back.setScale(maxScale / this.row.scaleX);
   }
 
   private leave(): void {

@@ -4,10 +4,10 @@ import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import type { Chat } from './Chat';
 import type { MessageId, MessageType } from './ChatMessage';
-import { HEADER, INPUT } from './chatStyles';
+import { findHeaderHeight, INPUT } from './chatStyles';
 import { type MessageView, MessageViewFactory } from './messageViews';
 
-const STYLE = defineStyles('ChatView', { top: 128, less: 8, margin: 4, bottom: 24 });
+const STYLE = defineStyles('ChatView', { overlap: 2, less: 8, margin: 4, bottom: 24 });
 /** A finger rarely leaves the list exactly at its end. */
 const END_TOLERANCE = 40;
 
@@ -30,8 +30,9 @@ export class ChatView extends Node {
   onResize(): void {
     const wasAtEnd = this.isAtEnd();
     const { width, height } = vandrel.resolution.getSceneSize();
-    this.scroll.setContentSize(width, height - HEADER.height - INPUT.height - STYLE.less);
-    this.scroll.setPosition(width / 2, height - STYLE.top - this.scroll.height / 2);
+    const headerHeight = findHeaderHeight();
+    this.scroll.setContentSize(width, height - headerHeight - INPUT.height - STYLE.less);
+    this.scroll.setPosition(width / 2, height - headerHeight + STYLE.overlap - this.scroll.height / 2);
     this.updateMessages(wasAtEnd);
   }
 

@@ -10,6 +10,15 @@ const seesKeyboard = (player: Player, isOpen: boolean) =>
     isOpen,
   );
 
+/** Of the button that leads back, in pixels of the page. */
+function measureBack(): number {
+  let height = 0;
+  vandrel.Node.PerformRecursive(vandrel.Scenes.GetRunningScene()!, (node: Node) => {
+    if (node.name === 'chatBack') height = node.getGlobalBoundingBox().height;
+  });
+  return (height * vandrel.resolution.frameWidth) / vandrel.resolution.getBgSize().width;
+}
+
 /** Otherwise the chat asks once a minute. */
 const loads = ({ page }: Player) =>
   page.evaluate(() => new Promise<void>((loaded) => vandrel.chat.load(() => loaded())));
@@ -65,6 +74,9 @@ play('a long answer is read from its beginning, whatever loads meanwhile', { lev
   await player.taps('MenuControlButton');
   await player.taps('Support');
   await player.isFree();
+  await player.turns('wide');
+  expect(await page.evaluate(measureBack)).toBeGreaterThanOrEqual(38);
+  await player.turns('upright');
   await loads(player);
   const height = await page.evaluate(() => vandrel.resolution.getSceneSize().height);
   let answer = (await player.waitFor('sees the answer', lookAtAnswer, null))!;

@@ -2,6 +2,7 @@ import { color } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import type { VirtualUrl } from '../../bundles/VirtualUrl';
 import { addEntries } from '../../core/addEntry';
+import { forMode } from '../../ui/layout/forMode';
 import { COLORS } from '../../ui/styles/colors';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -26,7 +27,17 @@ declare module '../../ui/styles/fonts' {
 
 addEntries(FONTS, CHAT_FONTS);
 
-export const HEADER = defineStyles('ChatHeader', { height: 130, button: 120, margin: 25, dx: -50 });
+export const HEADER = defineStyles('ChatHeader', {
+  height: 130,
+  button: 120,
+  margin: 25,
+  dx: -50,
+  // A phone held sideways shows everything small, and the finger stays as big.
+  scale: [1, 1, 1.5],
+});
+
+export const findHeaderHeight = () => HEADER.height * forMode(HEADER.scale);
+
 export const INPUT = defineStyles('ChatInput', {
   height: 150,
   footer: 22,
