@@ -109,7 +109,8 @@ export class OpenLetterButtonBooster extends BaseButtonBooster {
 
   /** The board stays dark in its lesson, but the speech box tells of it. */
   override getForceImportantNodes(): Node[] {
-    return [...super.getForceImportantNodes(), this.views.boardView.grid];
+    const { boardView, keypadView } = this.views;
+    return [...super.getForceImportantNodes(), boardView.grid, keypadView];
   }
 
   // The choice begins

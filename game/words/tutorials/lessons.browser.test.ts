@@ -23,9 +23,9 @@ function judge([key, shortestLine]: readonly [string, number]) {
   if (!dialogue?.shown || dialogue.bg.displayedOpacity < 255) return undefined;
   const box = dialogue.getSceneBoundingBox()!;
   const { width, height } = resolution.getSceneSize();
-  const { boardView } = vandrel.Scenes.GetSceneComponent(vandrel.WordGameSceneComponent)!;
+  const { boardView, keypadView } = vandrel.Scenes.GetSceneComponent(vandrel.WordGameSceneComponent)!;
   const cells = boardView.grid.listCells(0).filter((cell) => cell._globalZOrder || boardView._globalZOrder);
-  const covered = [...cells, ...force.actives].filter((node) => {
+  const covered = [...cells, ...force.actives, keypadView].filter((node) => {
     const other = node.getSceneBoundingBox()!;
     const across = Math.min(box.x + box.width, other.x + other.width) - Math.max(box.x, other.x);
     return across > 2 && Math.min(box.y + box.height, other.y + other.height) - Math.max(box.y, other.y) > 2;
