@@ -8,12 +8,13 @@ import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { MenuControlButton } from '../../hud/top/ControlButtons';
 import { RestClient, type RestFailure } from '../../network/RestClient';
+import { isSettled, noteSettled } from '../../player/store/settledGifts';
 import { SLOTS } from '../../player/store/slots';
 import { TYPES } from '../../player/store/storageKeys';
 import { SnapshotAdapters } from '../../player/sync/SnapshotAdapters';
 import { Environment } from '../../ui/Environment';
 import { vandrel } from '../../vandrel';
-import { ChatMessage, isId, MESSAGE_TYPE, type MessageId, type MessageType } from './ChatMessage';
+import { ChatMessage, MESSAGE_TYPE, type MessageId, type MessageType } from './ChatMessage';
 import { formatDay } from './dates';
 import { describeSender } from './describeSender';
 import { findReward } from './gifts';
@@ -22,8 +23,6 @@ import { handOut, leaveChat, movePlayer } from './handOut';
 const STORED = shape.record({ processed: shape.table(shape.flag()) });
 /** Of the synced values: ids of the last gifts that were taken, on any phone of the player. */
 const TAKEN = 'takenGifts';
-const TAKEN_IDS = shape.list(shape.where(isId));
-const KEPT_IDS = 50;
 const CLOSED_STATUSES = ['resolved', 'no answer needed'];
 const ERROR_ID = 'error_';
 const { CRM } = vandrelEvents.STATS;
@@ -248,7 +247,7 @@ export class Chat extends EventEmitter<{
 
   /** Also on another phone, whose coins have come with the progress: the server may not have heard of it yet. */
   private isTaken(id: MessageId): boolean {
-    return Boolean(this.processed[id]) || vandrel.syncedStorage.read(TAKEN, TAKEN_IDS).includes(id);
+    return Boolean(this.processed[id]) || isSettled(TAKEN, id);
   }
 
   private takeGift(message: ChatMessage): void {
@@ -293,11 +292,10 @@ export class Chat extends EventEmitter<{
 
   /** The server hears of it only when the gift and its mark are on the device. */
   private markTaken(id: MessageId): void {
-    const { syncedStorage, dataLoader } = vandrel;
     this.processed[id] = true;
     this.storeSave();
-    syncedStorage.save(TAKEN, [...syncedStorage.read(TAKEN, TAKEN_IDS), id].slice(-KEPT_IDS));
-    dataLoader.processSaveQueue();
+    noteSettled(TAKEN, id);
+    vandrel.dataLoader.processSaveQueue();
     RestClient.post(`${this.baseApiUrl}/acceptGift`, { id }, () => this.load());
   }
 

@@ -8,8 +8,7 @@ export type MessageType = (typeof MESSAGE_TYPE)[keyof typeof MESSAGE_TYPE];
 export type MessageId = string | number;
 type Body = string | { localize: string };
 
-export const isId = (value: unknown): value is MessageId =>
-  typeof value === 'string' || typeof value === 'number';
+const isId = (value: unknown): value is MessageId => typeof value === 'string' || typeof value === 'number';
 
 const SERVER_MESSAGE = shape.record({
   id: shape.where(isId),

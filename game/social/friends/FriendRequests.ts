@@ -7,6 +7,7 @@ import { hasPassed, parseInterval } from '../../core/intervals';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { readAs, shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { isSettled, noteSettled } from '../../player/store/settledGifts';
 import { TYPES } from '../../player/store/storageKeys';
 import { levels, vandrel } from '../../vandrel';
 import { FakeRequestSender } from './FakeRequestSender';
@@ -27,7 +28,6 @@ const SEND_TIMES = shape.table(shape.table(shape.amount()));
 
 /** Of the synced values: ids of the last requests that were settled, on any phone of the player. */
 const SETTLED = 'settledRequests';
-const KEPT_IDS = 50;
 
 /** The player has tapped, and waits for the coins. */
 const LONGEST_QUESTION_MS = 1500;
@@ -109,7 +109,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
 
   /** Also by another phone, whose coins have come with the progress: the server may not have heard of it yet. */
   isSettled(id: RequestId): boolean {
-    return this.processedIds.includes(id) || vandrel.syncedStorage.read(SETTLED, IDS).includes(id);
+    return this.processedIds.includes(id) || isSettled(SETTLED, id);
   }
 
   lastNotProcessedId(): RequestId | false {
@@ -141,7 +141,10 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     if (!request) return;
     this.notProcessed = this.notProcessed.filter((other) => other !== request);
     if (request.isRetained()) this.retainedIds.push(id);
-    if (request.onServer()) this.noteSettled(id);
+    if (request.onServer()) {
+      this.processedIds.push(id);
+      noteSettled(SETTLED, id);
+    }
     this.save();
     // On the device, with its coins, before the server forgets it.
     vandrel.dataLoader.processSaveQueue();
@@ -156,12 +159,6 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     this.notProcessed = this.notProcessed.filter((request) => !request.isFake());
     this.save();
     this.trigger('load');
-  }
-
-  private noteSettled(id: RequestId): void {
-    const { syncedStorage } = vandrel;
-    this.processedIds.push(id);
-    syncedStorage.save(SETTLED, [...syncedStorage.read(SETTLED, IDS), id].slice(-KEPT_IDS));
   }
 
   // The server
