@@ -50,9 +50,13 @@ function showWithoutScript(cause) {
   for (var part in parts) dialog.querySelector(part).textContent = texts['RestartWindow.' + parts[part]];
   document.body.appendChild(dialog);
 }
-addEventListener('connector:startFailed', function () { showWithoutScript('Server'); });
+var isStartLate;
+addEventListener('connector:startFailed', function () {
+  isStartLate = !document.getElementById('htmlRestartWindow');
+  showWithoutScript('Server');
+});
 addEventListener('connector:startResumed', function () {
-  document.getElementById('htmlRestartWindow').remove();
+  if (isStartLate) document.getElementById('htmlRestartWindow').remove();
 });</script>
 <script>var isWebViewYoung = null ?? true;</script>`;
 const SCRIPT_ATTRIBUTES = `crossorigin="anonymous" onerror="showWithoutScript('Connection')"`;
