@@ -18,7 +18,7 @@ import type { LoadCallback } from '../PriceList';
 import { nameForLog, readId } from '../paymentIds';
 import type { CatalogEntry } from '../tables/products';
 import type { PaymentCode, PluginProduct, PurchaseRecord, StoreProduct } from '../types';
-import { getReceipt, type HostRecord, listRecords, readField, shortenId } from './hostRecords';
+import { getReceipt, type HostRecord, listRecords, nameByToken, readField, shortenId } from './hostRecords';
 
 /** Channel of the host's events, whichever store it talks to. */
 const CHANNEL = 'WebViewPayments';
@@ -233,7 +233,10 @@ export class WebViewPayments extends Payments {
 
   /** Empty when the store names none: the payments server may then give one. */
   extractPaymentId(bought: HostRecord): string {
-    return shortenId(readField(bought, 'orderId') ?? '');
+    const orderId = readField(bought, 'orderId');
+    if (orderId) return shortenId(orderId);
+    const token = readField(bought, 'purchaseToken');
+    return token ? nameByToken(token) : '';
   }
 
   extractPayload(bought: HostRecord): Record<string, unknown> {

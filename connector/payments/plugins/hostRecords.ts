@@ -25,3 +25,12 @@ export function readField(purchase: HostRecord, name: string): string | undefine
 export function shortenId(id: string): string {
   return id.length > MAX_ID_CHARS ? `${Math.abs(hashCode(id))}-${id}`.slice(0, MAX_ID_CHARS) : id;
 }
+
+/**
+ * Stands for the order id that a purchase without an order lacks, such as one that was redeemed with a code. Ids reach
+ * logs and other servers, so the token itself must not be in them. One hash alone could meet that of another purchase.
+ */
+export function nameByToken(token: string): string {
+  const reversed = [...token].reverse().join('');
+  return `no-order-${Math.abs(hashCode(token))}-${Math.abs(hashCode(reversed))}`;
+}
