@@ -27,6 +27,7 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
   private targetHeight = 0;
   private scissored = false;
   private isLost = false;
+  private restoreTimer?: ReturnType<typeof setTimeout>;
 
   constructor(
     canvas: HTMLCanvasElement,
@@ -174,20 +175,31 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
     // Without this the browser never gives the context back.
     event.preventDefault();
     this.isLost = true;
+    document.addEventListener('visibilitychange', this.awaitRestore);
     this.awaitRestore();
   };
 
+  /**
+   * Phones take the context from a page in the background, and give it back when the player returns. So the wait begins
+   * then: one that had begun before, and was frozen with the app, would be over at once.
+   */
   private readonly awaitRestore = (): void => {
-    setTimeout(() => {
-      if (!this.isLost) return;
-      // Phones take the context from a page in the background, and give it back when the player returns.
-      if (document.hidden) document.addEventListener('visibilitychange', this.awaitRestore, { once: true });
-      else hooks.contextLost();
+    clearTimeout(this.restoreTimer);
+    if (document.hidden) return;
+    this.restoreTimer = setTimeout(() => {
+      this.stopWaiting();
+      hooks.contextLost();
     }, RESTORE_TIME_MS);
   };
 
+  private stopWaiting(): void {
+    clearTimeout(this.restoreTimer);
+    document.removeEventListener('visibilitychange', this.awaitRestore);
+  }
+
   private readonly onRestored = (): void => {
     this.isLost = false;
+    this.stopWaiting();
     // Programs, textures and buffers see by this that theirs are gone.
     graphics.generation++;
     this.resetState();
