@@ -179,10 +179,9 @@ export class Audio {
 
   pause(): void {
     this.onChangeMusic();
+    // All that was started: the app never says what is over, and takes no sound for playing after a second.
     for (const [url, starts] of Object.entries(this.startPlaying)) {
-      for (const name of Object.keys(starts)) {
-        if (this.engine.isPlaying(url, name || undefined)) this.engine.stopSound(url, name || undefined);
-      }
+      for (const name of Object.keys(starts)) this.engine.stopSound(url, name || undefined);
     }
     this.startPlaying = {};
   }
