@@ -16,6 +16,9 @@ export interface GameStyling extends SceneStyling {
 const UPRIGHT = 'game_background_vertical';
 const WIDE = 'game_background_horizontal';
 
+/** What a level looks out on stands above its board. A tablet would cut off its upper half. */
+const TOP_CUT = 0.08;
+
 const sound = (key: string) => bundles.game?.urls[key] as SceneMusic['res'];
 const music = sound('background_music_game');
 
@@ -62,5 +65,6 @@ export function getBackgroundStyles(level: Level): GameStyling {
     bundle: bundle.name,
     backgroundId: hasOwn ? entry.backgroundId : 'background',
     animation: bundle.jsons.background_spine ?? entry.animation,
+    topCut: TOP_CUT,
   };
 }

@@ -3,6 +3,7 @@ import {
   type FrameHandle,
   NineSliceSprite,
   type Node,
+  type Point,
   type Size,
   Sprite,
   textureCache,
@@ -38,6 +39,8 @@ export interface SceneStyling {
   /** The part of the picture that must cover it. */
   size?: Size;
   position?: AlignmentRule;
+  /** No more of the picture's height than this share is cut off at its top, and the rest at its bottom. Otherwise both lose the same. */
+  topCut?: number;
 }
 
 /** Rounding may leave that much of nothing at an edge. */
@@ -79,7 +82,15 @@ export class SceneBackground {
     const { node, styling } = this;
     if (styling.movableAnimation) return;
     if (styling.position) node.originalPosition = styling.position;
-    node.setAlignment(styling.position ?? rectGetCenter(vandrel.resolution.getBgRect()));
+    node.setAlignment(styling.position ?? this.findPlace());
+  }
+
+  private findPlace(): Point {
+    const screen = vandrel.resolution.getBgRect();
+    const { x, y } = rectGetCenter(screen);
+    const height = this.node.height * this.node.scaleY;
+    const { topCut = 1 } = this.styling;
+    return { x, y: y - Math.max(0, (height - screen.height) / 2 - topCut * height) };
   }
 }
 
