@@ -138,6 +138,8 @@ export function connectorAttributes(version: string, at: Deployment): Record<str
     'project-id': 'quillery',
     'app-version': version,
     'pay-api-url': at.payments && `${at.payments}/quillery`,
+    // The store would take the money, and nobody could confirm it.
+    'payments-disabled': String(!at.payments),
     'metrics-api-url': at.metrics && `${at.metrics}/quillery`,
     'manual-log-payments': 'true',
     'notifications-api-url': at.notifications,

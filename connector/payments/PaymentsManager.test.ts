@@ -1,5 +1,7 @@
 import { describe, expect, test, vi } from 'vitest';
 import type { Fault } from '../../local/servers/Faults';
+import { connectorAttributes } from '../../page/bootConfig';
+import { withoutServers } from '../../page/deployments/Deployment';
 import { connector } from '../core/connector';
 import { SimpleDataLoader } from '../core/storage/SimpleDataLoader';
 import { EMAIL, MINUTE, pass, Shop, WAYS, type Way } from './testing/Shop';
@@ -145,6 +147,13 @@ describe('a purchase', () => {
       'not_connected',
     ]);
     expect(shop.given).toHaveLength(1);
+  });
+
+  test('does not reach the store where no server could confirm it', () => {
+    const shop = new Shop('iap', undefined, connectorAttributes('1.0.0', withoutServers));
+    shop.buy();
+    pass(MINUTE);
+    expect([shop.errors, shop.store.listOrders()]).toEqual([['not_connected'], []]);
   });
 
   test('that is stopped while the server thinks comes as a restore, and both are reported', () => {
