@@ -16,15 +16,17 @@ declare module '../sync/SyncAdapters' {
   }
 }
 
+/** No field is optional: so the compiler asks for a new one wherever settings are stored and read. */
 export interface SettingsRecord {
   sound: boolean;
   music: boolean;
   vibrate: boolean;
   language: string;
   /** "#avatars/" and a frame's name, or a picture's address. */
-  avatar?: string;
-  nickname?: string;
-  manualResolution?: string;
+  avatar: string | undefined;
+  nickname: string | undefined;
+  /** Tests on devices choose the size of the pictures with it. */
+  manualResolution: string | undefined;
 }
 
 const SETTINGS_RECORD = shape.record({
@@ -35,7 +37,7 @@ const SETTINGS_RECORD = shape.record({
   avatar: shape.text(),
   nickname: shape.text(),
   manualResolution: shape.text(),
-});
+} satisfies Record<keyof SettingsRecord, unknown>);
 
 const FALLBACK_LANGUAGE = 'en';
 /** Before pictures were part of the game, an avatar was an address that ended in the picture's number. */
@@ -53,15 +55,14 @@ interface SettingsEvents {
  * Sound, music, vibration and language belong to the device; avatar and nickname follow the player. Raises
  * "updateLanguage", "changedAvatar" and "changedNickname".
  */
-export class Settings extends EventEmitter<SettingsEvents> {
+export class Settings extends EventEmitter<SettingsEvents> implements SettingsRecord {
   sound = true;
   music = true;
   vibrate = true;
   language = FALLBACK_LANGUAGE;
-  avatar?: string;
-  nickname?: string;
-  /** Tests on devices choose the size of the pictures with it. */
-  manualResolution?: string;
+  avatar: string | undefined;
+  nickname: string | undefined;
+  manualResolution: string | undefined;
   /** The settings window refreshes its switches through these. */
   onChangeSoundListener: () => void = EMPTY_FUNCTION;
   onChangeMusicListener: () => void = EMPTY_FUNCTION;
@@ -87,19 +88,24 @@ export class Settings extends EventEmitter<SettingsEvents> {
   }
 
   loadData(record: Partial<SettingsRecord> = {}): void {
-    const { sound = true, music = true, vibrate = true, language = '' } = record;
+    const { sound = true, music = true, vibrate = true, language = '', manualResolution } = record;
     const isKnown = vandrel.config.languages.includes(language);
-    Object.assign(this, { sound, music, vibrate });
-    this.language = isKnown ? language : Settings.getDefaultLanguage();
-    this.avatar = renewAvatar(record.avatar) || undefined;
-    this.nickname = record.nickname || undefined;
-    this.manualResolution = record.manualResolution;
+    const settings: SettingsRecord = {
+      sound,
+      music,
+      vibrate,
+      language: isKnown ? language : Settings.getDefaultLanguage(),
+      avatar: renewAvatar(record.avatar) || undefined,
+      nickname: record.nickname || undefined,
+      manualResolution,
+    };
+    Object.assign(this, settings);
     if (this.manualResolution) vandrel.resolution.resolutionName = this.manualResolution;
     connector.info.changeLanguage(this.language);
     this.updateTesterCountry();
   }
 
-  getSaveInfo(): SettingsRecord {
+  getSaveInfo(): Omit<SettingsRecord, 'manualResolution'> {
     const { sound, music, vibrate, language, avatar, nickname } = this;
     return { sound, music, vibrate, language, avatar, nickname };
   }
