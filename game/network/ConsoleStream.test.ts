@@ -106,7 +106,8 @@ test.each(WAYS)('no secret of a sign-in and a purchase (%s) is in the console, a
   });
   buyer.buys();
   buyer.waits(20_000);
-  ErrorHandler.onError({ message: `refused ${phone.account.accessToken} of ann@mail.test on ${IDFA}` }, true);
+  const token = connector.platform.getAccessToken()!;
+  ErrorHandler.onError({ message: `refused ${token} of ann@mail.test on ${IDFA}` }, true);
   connector._metrics.sendEvents();
   vandrel.metrics.sendEvents();
   pass(2000);
@@ -126,7 +127,7 @@ test.each(WAYS)('no secret of a sign-in and a purchase (%s) is in the console, a
     phone.plugins.firebase.controls.calls.entries,
   ]);
   if (way === 'app store') expect(JSON.stringify(requests)).toContain(RECEIPT);
-  for (const secret of [phone.account.accessToken, 'ann@mail.test', IDFA, attribution.adid, RECEIPT]) {
+  for (const secret of [token, 'ann@mail.test', IDFA, attribution.adid, RECEIPT]) {
     const at = told.indexOf(secret);
     expect(at < 0 ? '' : told.slice(Math.max(0, at - 200), at + 50)).toBe('');
   }

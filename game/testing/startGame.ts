@@ -91,7 +91,6 @@ export class App {
   readonly servers: MakersServers;
   /** A new one for each start, over the same storage. */
   phone: TestPhone;
-  isOnline: boolean;
   /** What has happened in this run, oldest first: windows that were opened, metric events, tables that were to be sent. */
   windows: Node[] = [];
   events: [name: string, parameters: unknown][] = [];
@@ -106,8 +105,8 @@ export class App {
   constructor(private readonly options: GameStart) {
     const { level, coins, user, stored, servers = new MakersServers({ version }), isOnline = true } = options;
     this.servers = servers;
-    this.isOnline = isOnline;
     this.phone = this.createPhone();
+    this.isOnline = isOnline;
     if (!options.hasAds) this.phone.plugins.ads.controls.loading.set('no fill');
     if (level === undefined && coins === undefined && !user && !stored) return;
     const texts = describePlayer(level ?? 1, { gold: coins, ...user }, stored);
@@ -121,13 +120,24 @@ export class App {
     Object.assign(this, { windows: [], events: [], sendTasks: [], requests: [] });
     this.wantsReload = false;
     this.writesToLive = Infinity;
+    const { network } = this.phone.handset;
     this.phone = this.createPhone().install();
+    this.phone.handset.setNetwork(network);
     this.options.prepare?.(this);
     this.loadPage();
     for (let ms = 0; !vandrel.allInitialized; ms += FRAME_MS) {
       if (ms > LONGEST_START_MS) throw new Error('The game has not started.');
       pass(FRAME_MS);
     }
+  }
+
+  /** A phone keeps its network over a restart. `phone.plugins.platform.controls.network` has a third state. */
+  get isOnline(): boolean {
+    return this.phone.handset.network === 'online';
+  }
+
+  set isOnline(isOnline: boolean) {
+    this.phone.handset.setNetwork(isOnline ? 'online' : 'offline');
   }
 
   /** Without a moment to save. The clock may go on meanwhile. */
@@ -186,12 +196,12 @@ export class App {
   }
 
   private loadPage(): void {
-    const isOnline = () => this.isOnline && this.phone.handset.isOnline && !this.isDead;
+    const getNetwork = () => (this.isDead ? 'offline' : this.phone.handset.network);
     const deployment = { ...DEPLOYMENT, ...this.options.deployment };
     openPage({
       attributes: connectorAttributes(version, deployment),
-      Request: createRequestClass(this.servers, isOnline),
-      isOnline,
+      Request: createRequestClass(this.servers, getNetwork),
+      isOnline: () => getNetwork() !== 'offline',
       onReload: () => {
         this.wantsReload = true;
       },

@@ -1,5 +1,9 @@
 export type HandsetStorage = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>;
 
+/** "no answer" is a tunnel or a dead Wi-Fi: the web view says that it is online, and waits for ever. */
+export const NETWORKS = ['online', 'offline', 'no answer'] as const;
+export type Network = (typeof NETWORKS)[number];
+
 /** All that the phone needs of the place where it runs: a browser, or the memory of a test. */
 export interface Handset {
   /** Shared by all phones of one machine. */
@@ -10,7 +14,8 @@ export interface Handset {
   sendEvent(event: string, text: string): void;
   /** The page is paused while it is not visible. */
   setVisible(isVisible: boolean): void;
-  setOnline(isOnline: boolean): void;
+  readonly network: Network;
+  setNetwork(network: Network): void;
   vibrate(pattern: number | number[]): void;
   findRunningVersion(): string | undefined;
   /** The address of the local servers, once the page has started. */

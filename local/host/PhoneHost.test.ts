@@ -112,5 +112,5 @@ test('a notification that a dead phone cannot strike off keeps no timer busy', (
 test('a phone that was left offline starts offline', () => {
   const phone = new TestPhone();
   phone.controls.use('platform.network', 'offline');
-  expect(new TestPhone({ storage: phone.handset.storage }).handset.isOnline).toBe(false);
+  expect(new TestPhone({ storage: phone.handset.storage }).handset.network).toBe('offline');
 });

@@ -1,16 +1,22 @@
 import { Action, Choice, Listing } from '../controls';
 import type { Store } from '../Store';
-import type { Answer, LateAnswer } from './HostPlugin';
+import { issueToken } from '../tokens';
+import { type Answer, FAILED, type LateAnswer } from './HostPlugin';
 import type { PhoneHost } from './PhoneHost';
 import { type Account, createAccount } from './settings';
 
 const CANCELLED: Answer = { code: 2, data: {} };
 const KEY = 'account';
 const OWN = 'own account';
+const PLATFORM_PATIENCE_MS = 15_000;
+
+interface SignedIn extends Account {
+  accessToken?: string;
+}
 
 /** What both logins of the phone share: the question which account, and the memory of the answer. */
 export class SignIn {
-  private readonly store: Store<Account>;
+  private readonly store: Store<SignedIn>;
   readonly controls = {
     outcome: new Choice('Next sign-in', ['ask', OWN, 'cancel']),
     account: new Listing('Signed in as', () => [this.account?.name ?? 'nobody']),
@@ -20,8 +26,10 @@ export class SignIn {
   constructor(
     private readonly phone: PhoneHost,
     storeName: string,
-    /** What the page is told of an account. */
-    private readonly describe: (account: Account) => object,
+    /** The platform's own id of an account. */
+    private readonly getId: (account: Account) => string,
+    /** What the page is told of it. */
+    private readonly describe: (id: string, accessToken: string) => object,
   ) {
     this.store = phone.openStore(storeName, { endsWithApp: true });
   }
@@ -30,9 +38,26 @@ export class SignIn {
     return this.store.get(KEY);
   }
 
-  /** A success also when nobody is signed in: a failure would mean that the phone cannot tell. */
-  answer(): Answer {
-    return { data: this.account ? this.describe(this.account) : {} };
+  /** A success also when nobody is signed in: a failure means that the phone cannot tell. */
+  answer(): Answer | LateAnswer {
+    return this.failWithoutNetwork() ?? this.describeAccount();
+  }
+
+  /** Undefined while the platform can be reached. */
+  failWithoutNetwork(): Answer | LateAnswer | undefined {
+    const { network } = this.phone.handset;
+    if (network === 'online') return undefined;
+    if (network === 'offline') return FAILED;
+    return (reply) => setTimeout(() => reply(FAILED), PLATFORM_PATIENCE_MS);
+  }
+
+  private describeAccount(): Answer {
+    const account = this.store.get(KEY);
+    if (!account) return { data: {} };
+    const id = this.getId(account);
+    const accessToken = issueToken(id, account.accessToken);
+    if (accessToken !== account.accessToken) this.store.set(KEY, { ...account, accessToken });
+    return { data: this.describe(id, accessToken) };
   }
 
   getPhotoAddress({ name }: Account): string {
@@ -41,12 +66,14 @@ export class SignIn {
 
   /** By the name of the phone that the account belongs to. */
   signInAs(phoneName: string): void {
-    this.store.set(KEY, createAccount(phoneName));
+    this.store.set(KEY, { ...this.store.get(KEY), ...createAccount(phoneName) });
   }
 
   /** Offers the owner's account and those of the other phones: with one of them, this is its second phone. */
-  ask(title: string): LateAnswer {
+  ask(title: string): Answer | LateAnswer {
     const { phone } = this;
+    const failure = this.failWithoutNetwork();
+    if (failure) return failure;
     const others = phone.listPhones().filter(({ name }) => name !== phone.name);
     const buttons: Record<string, string> = {
       [OWN]: phone.account.name,
@@ -59,7 +86,7 @@ export class SignIn {
         { look: 'dialog', title, text: 'Choose an account', buttons, back: 'cancel', outcome },
         (button) => {
           if (button !== 'cancel') this.signInAs(button === OWN ? phone.name : button.slice(1));
-          reply(button === 'cancel' ? CANCELLED : this.answer());
+          reply(button === 'cancel' ? CANCELLED : this.describeAccount());
         },
       );
   }

@@ -18,7 +18,6 @@ export interface PhoneSettings {
 /** The account that the phone's owner signs in with. */
 export interface Account {
   userId: string;
-  accessToken: string;
   name: string;
 }
 
@@ -45,11 +44,10 @@ export function createSettings(phoneName: string): PhoneSettings {
 /** The owner of the phone "anna" is Anna. */
 export function createAccount(phoneName: string): Account {
   if (phoneName === FIRST_PHONE) {
-    return { userId: '100000000000000000001', accessToken: 'local-token', name: 'Robin' };
+    return { userId: '100000000000000000001', name: 'Robin' };
   }
   return {
     userId: `2${toDigits(phoneName, 20)}`,
-    accessToken: `local-token-${phoneName}`,
     name: phoneName.charAt(0).toUpperCase() + phoneName.slice(1),
   };
 }

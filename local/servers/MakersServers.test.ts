@@ -11,7 +11,7 @@ test.each([
   ['GET', '/own.json', 404],
   ['GET', '/quillery/country/getbyip', 200],
   ['POST', '/quillery-rest/useridshistory/me', 200],
-  ['POST', '/quillery-rest/newsync/me/', 200],
+  ['POST', '/quillery-rest/newsync/__1/', 200],
   ['POST', '/quillery-rest/newsync/%E0/', 400],
   ['GET', '//', 404],
 ])('%s %s is answered with %i', (method, path, status) => {

@@ -11,6 +11,9 @@ const FAULTS = {
   'nonsense with 200': { kind: 'lie', body: '<html>Please sign in to this network</html>' },
 } satisfies Record<string, Fault>;
 
+/** Nothing under it is ever answered: the phone sends its requests there in a tunnel. */
+export const SILENT_PATH = '/silence';
+
 /** The way between page and servers. */
 export function network({ faults }: MakersServers) {
   const names = Object.keys(FAULTS) as (keyof typeof FAULTS)[];

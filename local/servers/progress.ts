@@ -1,20 +1,22 @@
-import { createHash, randomUUID } from 'node:crypto';
+import { randomUUID } from 'node:crypto';
 import { Action, Listing } from '../controls';
+import { opensAccount } from '../tokens';
 import type { MakersServers } from './MakersServers';
 import { type Progress, ProgressServer, type Tables } from './ProgressServer';
 import { type Answer, route, type Service, succeed } from './Service';
 
 const FORBIDDEN: Answer = { status: 403, body: 'forbidden' };
 
-/** A device without a token says "undefined" in a session check, and nothing elsewhere. */
-const digest = (token: unknown) => createHash('sha256').update(String(token)).digest('hex');
+/** Whoever plays without a sign-in has no token: all that guards their progress is that nobody guesses this id. */
+const GUEST = /^__\d+$/;
 
 export function progress(servers: MakersServers) {
   const store = servers.openStore<Progress>('progress');
-  /** By user. Nobody here can ask the platform whose a token is, so the one of the last session check counts. */
-  const tokens = servers.openStore<string>('progress-tokens');
   const grants = servers.openStore<{ user: string; other: string }>('progress-grants');
   const server = new ProgressServer(store, () => servers.clock.now());
+
+  const mayOpen = (user: string, token: unknown) =>
+    GUEST.test(user) || opensAccount(token, user, servers.clock.now());
 
   /** What support hands to `user` for one import of the progress of `other`. */
   function allowImport(user: string, other: string): string {
@@ -64,8 +66,7 @@ export function progress(servers: MakersServers) {
     routes: [
       route('POST /newsync/:user/:session?', ({ user, session }, { json }) => {
         const header = json();
-        const token = digest(header.accessToken);
-        if (tokens.get(user) !== token) tokens.set(user, token);
+        if (!mayOpen(user, header.accessToken)) return FORBIDDEN;
         return succeed(server.checkSession(user, session, header));
       }),
       route('POST /sync/:user/:session?', ({ user, session }, { json }) =>
@@ -75,7 +76,7 @@ export function progress(servers: MakersServers) {
         const { accessToken, grant } = json();
         const allowed = grants.get(String(grant));
         if (allowed?.user !== user || allowed.other !== other) return FORBIDDEN;
-        if (tokens.get(user) !== digest(accessToken || undefined)) return FORBIDDEN;
+        if (!mayOpen(user, accessToken)) return FORBIDDEN;
         grants.delete(String(grant));
         return succeed(server.importProgress(user, other));
       }),

@@ -24,40 +24,40 @@ async function post(path: string, body: unknown = {}, options: RequestInit = {})
 }
 
 test('the better progress wins, and survives a server that was killed while it wrote', async () => {
-  const { session } = await post('/newsync/me/a', { level: 2 });
-  await post(`/sync/me/${session}`, { users: { level: 2 }, coins: 5, syncout: true });
-  await post(`/sync/me/${session}`, { coins: 6, header: {} });
+  const { session } = await post('/newsync/__1/a', { level: 2 });
+  await post(`/sync/__1/${session}`, { users: { level: 2 }, coins: 5, syncout: true });
+  await post(`/sync/__1/${session}`, { coins: 6, header: {} });
   await servers.close();
-  appendFileSync(file, '["me",{"session":"half');
+  appendFileSync(file, '["__1",{"session":"half');
   await start();
-  expect(await post(`/newsync/me/${session}`, { level: 2 })).toEqual({});
+  expect(await post(`/newsync/__1/${session}`, { level: 2 })).toEqual({});
 
-  const behind = await post('/newsync/me/a', { level: 1 });
+  const behind = await post('/newsync/__1/a', { level: 1 });
   expect(behind.snapshot).toEqual({ users: { level: 2 }, coins: 6 });
-  expect(await post(`/sync/me/${session}`, { coins: 0 })).toEqual({ error: 99 });
-  const ahead = await post('/newsync/me/a', { level: 3 });
+  expect(await post(`/sync/__1/${session}`, { coins: 0 })).toEqual({ error: 99 });
+  const ahead = await post('/newsync/__1/a', { level: 3 });
   expect(ahead).toEqual({ session: expect.not.stringMatching(behind.session) });
-  expect(servers.makers.services.progress.read('me')?.coins).toBe(6);
+  expect(servers.makers.services.progress.read('__1')?.coins).toBe(6);
 });
 
 test('a request whose sender has given up does not undo what came after it', async () => {
-  const { session } = await post('/newsync/me/a');
+  const { session } = await post('/newsync/__1/a');
   servers.faults.add({ path: '/sync/', kind: 'stall', ms: 200 });
-  const old = post(`/sync/me/${session}`, { coins: 1 }, { signal: AbortSignal.timeout(50) });
+  const old = post(`/sync/__1/${session}`, { coins: 1 }, { signal: AbortSignal.timeout(50) });
   await expect(old).rejects.toThrow();
-  await post(`/sync/me/${session}`, { coins: 2 });
+  await post(`/sync/__1/${session}`, { coins: 2 });
   await new Promise((resolve) => setTimeout(resolve, 250));
-  expect(servers.makers.services.progress.read('me')).toEqual({ coins: 2 });
+  expect(servers.makers.services.progress.read('__1')).toEqual({ coins: 2 });
 });
 
 test('fails, lies and cuts as told, and only so often', async () => {
   servers.faults.add({ path: '/newsync/', kind: 'fail', status: 403 });
   servers.faults.add({ kind: 'lie', body: '0' });
   servers.faults.add({ kind: 'cut', done: true });
-  expect((await fetch(`${servers.url}/newsync/me/a`, { method: 'POST', body: '{}' })).status).toBe(403);
-  expect(await post('/newsync/me/a')).toBe(0);
-  await expect(post('/newsync/me/a')).rejects.toThrow();
-  expect(await post('/newsync/me/a')).toEqual({ session: expect.any(String) });
+  expect((await fetch(`${servers.url}/newsync/__1/a`, { method: 'POST', body: '{}' })).status).toBe(403);
+  expect(await post('/newsync/__1/a')).toBe(0);
+  await expect(post('/newsync/__1/a')).rejects.toThrow();
+  expect(await post('/newsync/__1/a')).toEqual({ session: expect.any(String) });
 });
 
 test('answers a page of another port: country, configuration, version, and takes its reports', async () => {

@@ -5,6 +5,7 @@ import sharp from 'sharp';
 import type { Faults } from './Faults';
 import { type MakersOptions, MakersServers } from './MakersServers';
 import { meetFault } from './meetFault';
+import { SILENT_PATH } from './network';
 
 export interface ListenOptions {
   /** 0, the default, lets the system choose. */
@@ -71,6 +72,7 @@ async function respond(
 ): Promise<void> {
   allowOtherOrigins(request, response);
   const { method = 'GET', url: path = '/' } = request;
+  if (path === SILENT_PATH) return;
   if (method === 'OPTIONS') {
     response.writeHead(204).end();
     return;

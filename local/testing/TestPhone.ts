@@ -1,5 +1,5 @@
 import { createMemoryStorage } from '../../connector/core/storage/testing/createMemoryStorage';
-import { ConnectedHandset, type Handset, type HandsetStorage } from '../host/Handset';
+import { ConnectedHandset, type Handset, type HandsetStorage, type Network } from '../host/Handset';
 import type { Answer } from '../host/HostPlugin';
 import { PhoneHost, type PhoneOptions } from '../host/PhoneHost';
 
@@ -8,7 +8,7 @@ class MemoryHandset extends ConnectedHandset implements Handset {
   readonly consoleLines: string[] = [];
   readonly events: [name: string, data?: unknown][] = [];
   readonly waiting = new Map<number | undefined, (answer: Answer) => void>();
-  isOnline = true;
+  network: Network = 'online';
 
   constructor(readonly storage: HandsetStorage) {
     super();
@@ -31,8 +31,8 @@ class MemoryHandset extends ConnectedHandset implements Handset {
     globalThis.connector?._platformManager?.getPlugin()?.[change]();
   }
 
-  setOnline(isOnline: boolean): void {
-    this.isOnline = isOnline;
+  setNetwork(network: Network): void {
+    this.network = network;
   }
 
   vibrate(): void {}

@@ -1,13 +1,19 @@
+import type { Network } from '../host/Handset';
 import type { MakersServers } from '../servers/MakersServers';
 import { meetFault } from '../servers/meetFault';
 
 const HOST = /^https?:\/\/[^/]+/;
+/** Of a request without a limit of its own. */
+const BROWSER_PATIENCE_MS = 300_000;
 
 /**
  * An `XMLHttpRequest` that reaches these servers and their faults without a network, whatever host an address names.
  * It answers through `setTimeout`, so a fake clock must be run.
  */
-export function createRequestClass(servers: MakersServers, isOnline = () => true): typeof XMLHttpRequest {
+export function createRequestClass(
+  servers: MakersServers,
+  getNetwork = (): Network => 'online',
+): typeof XMLHttpRequest {
   class Request {
     status = 0;
     readyState = 0;
@@ -27,8 +33,15 @@ export function createRequestClass(servers: MakersServers, isOnline = () => true
     setRequestHeader(): void {}
 
     send(body?: string): void {
-      if (!isOnline()) {
+      const network = getNetwork();
+      if (network === 'offline') {
         this.after(0, () => this.end('onerror'));
+        return;
+      }
+      if (network === 'no answer') {
+        this.after(this.timeout || BROWSER_PATIENCE_MS, () =>
+          this.end(this.timeout ? 'ontimeout' : 'onerror'),
+        );
         return;
       }
       const fault = servers.faults.take(this.target.path);

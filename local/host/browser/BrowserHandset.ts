@@ -1,4 +1,5 @@
-import { ConnectedHandset, type Handset } from '../Handset';
+import { SILENT_PATH } from '../../servers/network';
+import { ConnectedHandset, type Handset, type Network } from '../Handset';
 
 const KEPT_LINES = 50;
 /** Browsers refuse this port at once, as they refuse every address without a network. */
@@ -6,7 +7,7 @@ const NOWHERE = 'http://127.0.0.1:1/';
 
 export class BrowserHandset extends ConnectedHandset implements Handset {
   readonly consoleLines = keepConsole();
-  private isOnline = true;
+  network: Network = 'online';
   private hasSwitch = false;
 
   /** Looked up at every use: a page that is still blank may not touch the storage. */
@@ -23,10 +24,10 @@ export class BrowserHandset extends ConnectedHandset implements Handset {
   }
 
   /** The page's own files go on coming, as from the web view's cache. */
-  setOnline(isOnline: boolean): void {
+  setNetwork(network: Network): void {
     if (!this.hasSwitch) this.installSwitch();
-    this.isOnline = isOnline;
-    window.dispatchEvent(new Event(isOnline ? 'online' : 'offline'));
+    this.network = network;
+    window.dispatchEvent(new Event(navigator.onLine ? 'online' : 'offline'));
   }
 
   vibrate(pattern: number | number[]): void {
@@ -39,15 +40,20 @@ export class BrowserHandset extends ConnectedHandset implements Handset {
 
   private installSwitch(): void {
     this.hasSwitch = true;
-    Object.defineProperty(navigator, 'onLine', { configurable: true, get: () => this.isOnline });
-    const isCut = (address: unknown) =>
-      !this.isOnline && new URL(String(address), location.href).origin !== location.origin;
+    Object.defineProperty(navigator, 'onLine', { configurable: true, get: () => this.network !== 'offline' });
     const { fetch } = window;
-    window.fetch = (address, options) => fetch(isCut(address) ? NOWHERE : address, options);
+    window.fetch = (address, options) => fetch(this.redirect(address), options);
     const { open } = XMLHttpRequest.prototype;
+    const redirect = this.redirect.bind(this);
     XMLHttpRequest.prototype.open = function (method: string, address: string | URL, ...rest: unknown[]) {
-      Reflect.apply(open, this, [method, isCut(address) ? NOWHERE : address, ...rest]);
+      Reflect.apply(open, this, [method, redirect(address), ...rest]);
     };
+  }
+
+  private redirect<Address>(address: Address): Address | string {
+    const { origin } = new URL(String(address), location.href);
+    if (this.network === 'online' || origin === location.origin) return address;
+    return this.network === 'offline' ? NOWHERE : origin + SILENT_PATH;
   }
 }
 

@@ -1,5 +1,5 @@
 import { Action, Listing } from '../../controls';
-import { type Answer, FAILED, type HostPlugin } from '../HostPlugin';
+import { type Answer, FAILED, type HostPlugin, type LateAnswer } from '../HostPlugin';
 import type { PhoneHost } from '../PhoneHost';
 import { SignIn } from '../SignIn';
 import type { Account } from '../settings';
@@ -15,9 +15,9 @@ function toNetworkId({ userId }: Account): string {
 /** The social network's kit. The player's friends are the owners of the other phones. */
 export function facebook(phone: PhoneHost) {
   const appRequests = phone.openStore<true>('app-requests');
-  const signIn = new SignIn(phone, 'network-sign-in', (account) => ({
-    userID: toNetworkId(account),
-    accessToken: `${account.accessToken}-network`,
+  const signIn = new SignIn(phone, 'network-sign-in', toNetworkId, (userID, accessToken) => ({
+    userID,
+    accessToken,
     graphDomain: 'facebook',
   }));
 
@@ -40,7 +40,15 @@ export function facebook(phone: PhoneHost) {
     return { data: friends.slice(start, end), paging };
   }
 
-  function callGraph({ apiMethod, httpMethod }: { apiMethod: string; httpMethod: string }): Answer {
+  function callGraph({
+    apiMethod,
+    httpMethod,
+  }: {
+    apiMethod: string;
+    httpMethod: string;
+  }): Answer | LateAnswer {
+    const failure = signIn.failWithoutNetwork();
+    if (failure) return failure;
     const me = signIn.account;
     if (!me) return FAILED;
     const [address = '', query] = apiMethod.split('?');

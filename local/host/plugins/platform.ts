@@ -1,4 +1,5 @@
 import { Choice } from '../../controls';
+import { NETWORKS } from '../Handset';
 import { type HostPlugin, SUCCEEDED } from '../HostPlugin';
 import type { PhoneHost } from '../PhoneHost';
 
@@ -6,8 +7,8 @@ const NOTCH = { top: 44, bottom: 24, left: 0, right: 0 };
 const NO_NOTCH = { top: 0, bottom: 0, left: 0, right: 0 };
 
 export function platform(phone: PhoneHost) {
-  const network = new Choice('Network', ['online', 'offline']);
-  network.onChange((state) => phone.handset.setOnline(state === 'online'));
+  const network = new Choice('Network', NETWORKS);
+  network.onChange((state) => phone.handset.setNetwork(state));
   const screen = new Choice('Screen', ['plain', 'with a notch']);
   screen.onChange((kind) => phone.setSafePadding(kind === 'plain' ? NO_NOTCH : NOTCH));
 
@@ -15,7 +16,7 @@ export function platform(phone: PhoneHost) {
     title: 'Device',
     controls: { network, screen },
     onStart() {
-      if (network.get() === 'offline') phone.handset.setOnline(false);
+      if (network.get() !== 'online') phone.handset.setNetwork(network.get());
       if (screen.get() === 'with a notch') phone.settings.safePadding = NOTCH;
     },
     methods: {

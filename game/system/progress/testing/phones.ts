@@ -1,4 +1,4 @@
-import { createAccount } from '../../../../local/host/settings';
+import { issueToken } from '../../../../local/tokens';
 import { SocialManager } from '../../../social/login/SocialManager';
 import { type App, type GameStart, pass, startGame } from '../../../testing/startGame';
 import { levels, vandrel } from '../../../vandrel';
@@ -32,12 +32,10 @@ export function startSignedIn(options: GameStart = {}): App {
   return app;
 }
 
-/** The account of that phone's owner signs in here, and stays signed in. */
+/** The account of that phone's owner signs in here, and stays signed in. Without a network nobody is asked. */
 export function signInAs({ phone }: App, phoneName: string): void {
-  const { userId, accessToken } = createAccount(phoneName);
-  phone.plugins.androidSocial.signIn.signInAs(phoneName);
-  phone.react('AndroidSocialPlugin.login', { data: { userId, accessToken }, times: 1 });
   SocialManager.login(() => {}, { source: 'android' });
+  phone.sheets.open.at(-1)?.press(`@${phoneName}`);
   pass(50);
 }
 
@@ -45,7 +43,7 @@ export function signInAs({ phone }: App, phoneName: string): void {
 export function playOnTablet({ servers }: App, change: (tables: ServerTables) => void): void {
   const post = (path: string, body: object) =>
     servers.answer({ method: 'POST', path, body: JSON.stringify(body) }).body as Record<string, string>;
-  const { session } = post(`${CHECK_PATH}/${userId()}/a`, { accessToken: 'tablet' });
+  const { session } = post(`${CHECK_PATH}/${userId()}/a`, { accessToken: issueToken(userId()) });
   const tables = structuredClone(servers.services.progress.read(userId())) as unknown as ServerTables;
   change(tables);
   post(`${SEND_PATH}/${userId()}/${session}`, tables);
