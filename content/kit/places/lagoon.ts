@@ -76,21 +76,21 @@ function shoal(x: number, y: number, scale = 1): string {
 function upright(): string {
   const layout: SceneLayout = {
     ...UPRIGHT_SIZE,
-    horizon: 340,
+    horizon: 230,
     light: CLEAR,
-    decor: [{ kind: 'cloud', x: 600, y: 250, size: 0.4 }],
+    decor: [{ kind: 'cloud', x: 600, y: 140, size: 0.4 }],
   };
   return framed(
     layout,
     sky(layout),
     water(layout),
-    atoll(60, 340, 300, [-0.6, -0.2, 0.16, 0.6]),
-    atoll(800, 340, 210, [-0.5, 0.1]),
-    at({ x: 262, y: 366, scale: 0.2 }, outrigger('straw')),
-    at({ x: 660, y: 358, scale: 0.17 }, outrigger('ivory')),
-    at({ x: 452, y: 388, scale: 0.44 }, outrigger()),
+    atoll(60, 230, 300, [-0.6, -0.2, 0.16, 0.6]),
+    atoll(800, 230, 210, [-0.5, 0.1]),
+    at({ x: 300, y: 246, scale: 0.16 }, outrigger('straw')),
+    at({ x: 612, y: 241, scale: 0.13 }, outrigger('ivory')),
+    at({ x: 452, y: 262, scale: 0.28 }, outrigger()),
     pier({
-      vanishing: [190, 340],
+      vanishing: [190, 230],
       near: [-90, 250, 1430],
       far: 520,
       bottom: 1640,
@@ -118,9 +118,9 @@ function wide(): string {
     water(layout),
     atoll(284, 470, 490, [-0.7, -0.36, -0.02, 0.32, 0.64]),
     atoll(2200, 470, 420, [-0.6, -0.1, 0.3]),
-    at({ x: 2010, y: 540, scale: 0.34 }, outrigger('straw')),
-    at({ x: 2140, y: 500, scale: 0.22 }, outrigger('ivory')),
-    at({ x: 1718, y: 724, scale: 0.77 }, outrigger()),
+    at({ x: 2186, y: 536, scale: 0.3 }, outrigger('straw')),
+    at({ x: 2300, y: 502, scale: 0.22 }, outrigger('ivory')),
+    at({ x: 1980, y: 664, scale: 0.5 }, outrigger()),
     pier({
       vanishing: [800, 470],
       near: [-50, 840, 1250],

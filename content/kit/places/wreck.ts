@@ -45,7 +45,7 @@ const stack = () =>
 
 const upright: SceneLayout = {
   ...UPRIGHT_SIZE,
-  horizon: 330,
+  horizon: 236,
   light: SHADE,
   decor: [{ kind: 'hill', x: 420, size: 0.8 }],
 };
@@ -65,9 +65,9 @@ export const wreck: Place = {
       upright,
       sky(upright),
       sea(upright),
-      at({ x: 0, y: 372, scale: 0.46 }, once('cliff', cliff)),
-      at({ x: 820, y: 376, scale: [-0.5, 0.5] }, once('cliff', cliff)),
-      at({ x: 424, y: 374, scale: 0.53 }, ship()),
+      at({ x: 0, y: 274, scale: 0.46 }, once('cliff', cliff)),
+      at({ x: 820, y: 278, scale: [-0.5, 0.5] }, once('cliff', cliff)),
+      at({ x: 450, y: 272, scale: 0.37 }, ship()),
       beach(upright),
       at({ x: 700, y: 1494, scale: 0.5 }, anchor()),
     ),
