@@ -35,6 +35,7 @@ import { localDeployment } from '../../page/deployments/local';
 import { LogTimeStart } from '../boot/LogTimeStart';
 import { onStart } from '../boot/start';
 import { bundles } from '../bundles/catalogue';
+import { clamp } from '../core/texts';
 import { rescaleLegacyCoins } from '../features/legacy_coins';
 import type { UserRecord } from '../levels/model/User';
 import { Effects } from '../media/Effects';
@@ -49,6 +50,8 @@ import { replaceScreen, showEmptyScene } from './screen';
 export const START_TIME = new Date(2026, 5, 1).getTime();
 const FRAME_MS = 50;
 const LONGEST_START_MS = 60_000;
+/** Android stops a page so long after it was hidden. */
+const FREEZE_AFTER_MS = 3000;
 const BUILD = { version, buildTime: new Date(START_TIME).toISOString() };
 const DEPLOYMENT = localDeployment('https://servers.test');
 
@@ -256,11 +259,36 @@ export function pass(ms: number): void {
   }
 }
 
-/** Hours or days, as on a phone that slept: the clock jumps, and the game has a second to notice it. */
-export function skip(ms: number): void {
-  vi.setSystemTime(Date.now() + ms);
-  running?.phone.noticeClock();
+interface Absence {
+  /** What happens elsewhere while the page stands still. */
+  meanwhile?(): void;
+  /** For so long the phone itself stays awake. */
+  awakeMs?: number;
+}
+
+/**
+ * The phone is put away for hours or days, or its clock is set; then the game has a second to notice it. Whatever is due
+ * while Android has stopped the page runs once at the return. While the phone sleeps too, timers and `performance.now()`
+ * stand still, and only the date goes on.
+ */
+export function skip(ms: number, { meanwhile, awakeMs = 60_000 }: Absence = {}): void {
+  const phone = running?.phone;
+  const { isForeground = false } = phone ?? {};
+  const end = Date.now() + ms;
+  phone?.setForeground(false);
+  vi.advanceTimersByTime(clamp(ms, 0, FREEZE_AFTER_MS));
+  meanwhile?.();
+  const stopped = clamp(end - Date.now(), 0, awakeMs);
+  vi.setSystemTime(end - stopped);
+  fakeClock().jump(stopped);
+  phone?.noticeClock();
+  phone?.setForeground(isForeground);
   pass(1000);
+}
+
+/** The runner's own functions for time cannot leave out what a stopped page misses. */
+function fakeClock(): { jump(ms: number): void } {
+  return (setInterval as unknown as { clock: { jump(ms: number): void } }).clock;
 }
 
 /** The texts of the errors that are reported (`throwAsync`) or thrown by timers meanwhile. */

@@ -90,12 +90,8 @@ describe('a journey to another time zone', () => {
 
   test('east with the app in memory ends the race at midnight there, with the places of that moment', () => {
     vi.stubEnv('TZ', 'Europe/Berlin');
-    const app = startRace();
-    const comesBack = (time: number) => {
-      app.phone.handset.setVisible(false);
-      skip(time - Date.now());
-      app.phone.handset.setVisible(true);
-    };
+    startRace();
+    const comesBack = (time: number) => skip(time - Date.now());
     comesBack(new Date(2026, 5, 4, 12).getTime());
     vi.stubEnv('TZ', 'Asia/Tokyo');
     const finish = new Date(2026, 5, 5).getTime();

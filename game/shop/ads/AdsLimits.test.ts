@@ -62,10 +62,9 @@ test('a window goes on over a restart, and tells when it ends', () => {
   app.restart();
   pass(1000);
   expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_LIMITED);
-  skip(5 * MINUTE);
   const onUpdate = vi.fn();
   vandrel.adsLimits.on('update', onUpdate);
-  pass(MINUTE);
+  skip(6 * MINUTE);
   expect(onUpdate).toHaveBeenCalled();
   expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_READY);
 });

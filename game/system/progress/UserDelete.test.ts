@@ -61,6 +61,7 @@ test('an erased account stays erased, on the phone and on the server', () => {
   skip(90 * DAY - 60_000);
   reopen(app);
   expect(app.window).toBeInstanceOf(DeleteAccountInformationWindow);
+  app.kill();
   skip(60_000);
   reopen(app);
   expect(app.window).toBeInstanceOf(DeleteAccountRestartWindow);

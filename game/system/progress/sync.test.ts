@@ -180,14 +180,14 @@ describe('a second phone', () => {
     app.showMap();
     pass(SYNC_MS);
     if (coins) vandrel.user.earnHard('other', coins);
-    app.phone.handset.setVisible(false);
-    playOnTablet(app, ({ users, boosters }) => {
-      Object.assign(users, { gold: 950, progressCompare: 1000 });
-      boosters[3] = 40;
-    });
-    skip(10 * 3600_000);
-    if (failures) app.servers.faults.add({ kind: 'cut', path: CHECK_PATH, times: failures });
-    app.phone.handset.setVisible(true);
+    const meanwhile = () => {
+      playOnTablet(app, ({ users, boosters }) => {
+        Object.assign(users, { gold: 950, progressCompare: 1000 });
+        boosters[3] = 40;
+      });
+      if (failures) app.servers.faults.add({ kind: 'cut', path: CHECK_PATH, times: failures });
+    };
+    skip(10 * 3600_000, { meanwhile });
     pass(SYNC_MS + failures * 60_000);
     expect(app.windows).toHaveLength(windows);
     if (windows) acceptConflict(app);
@@ -199,9 +199,7 @@ describe('a second phone', () => {
     app.servers.faults.add({ kind: 'cut', path: SEND_PATH });
     connector.synchronizer.syncOut();
     pass(1000);
-    app.phone.handset.setVisible(false);
     skip(10 * 3600_000);
-    app.phone.handset.setVisible(true);
     pass(SYNC_MS);
     expect([connector.synchronizer.status, connector.synchronizer.hasSentAll()]).toEqual(['idle', true]);
   });

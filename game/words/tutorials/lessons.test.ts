@@ -82,9 +82,7 @@ describe('the first level', () => {
   test('tells the metrics where the player stayed away, and where they gave up', () => {
     const { app } = begin();
     vandrel.tutorial.onPause();
-    vandrel.tutorial.onPause();
-    skip(6000);
-    vandrel.tutorial.onResume();
+    skip(7000);
     vandrel.tutorial.stop();
     expect(app.events.filter(([name]) => name.startsWith('tutorial_'))).toMatchObject([
       ['tutorial_basic_0', undefined],
