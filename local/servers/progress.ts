@@ -10,9 +10,16 @@ const FORBIDDEN: Answer = { status: 403, body: 'forbidden' };
 /** Whoever plays without a sign-in has no token: all that guards their progress is that nobody guesses this id. */
 const GUEST = /^__\d+$/;
 
+interface Grant {
+  user: string;
+  other: string;
+  /** Under which the copy was handed out last. */
+  session?: string;
+}
+
 export function progress(servers: MakersServers) {
   const store = servers.openStore<Progress>('progress');
-  const grants = servers.openStore<{ user: string; other: string }>('progress-grants');
+  const grants = servers.openStore<Grant>('progress-grants');
   const server = new ProgressServer(store, () => servers.clock.now());
 
   const mayOpen = (user: string, token: unknown) =>
@@ -69,16 +76,19 @@ export function progress(servers: MakersServers) {
         if (!mayOpen(user, header.accessToken)) return FORBIDDEN;
         return succeed(server.checkSession(user, session, header));
       }),
-      route('POST /sync/:user/:session?', ({ user, session }, { json }) =>
-        succeed(server.save(user, session, json())),
-      ),
+      route('POST /sync/:user/:session?', ({ user, session }, { json }) => {
+        // The copy has arrived and was taken. Until then its answer may have been lost, and is asked for again.
+        for (const [grant, allowed] of grants.list()) if (allowed.session === session) grants.delete(grant);
+        return succeed(server.save(user, session, json()));
+      }),
       route('POST /getprogress/:user/:other', ({ user, other }, { json }) => {
         const { accessToken, grant } = json();
         const allowed = grants.get(String(grant));
         if (allowed?.user !== user || allowed.other !== other) return FORBIDDEN;
         if (!mayOpen(user, accessToken)) return FORBIDDEN;
-        grants.delete(String(grant));
-        return succeed(server.importProgress(user, other));
+        const reply = server.importProgress(user, other);
+        grants.set(String(grant), { ...allowed, session: reply.session });
+        return succeed(reply);
       }),
     ],
   } satisfies Service & Record<string, unknown>;
