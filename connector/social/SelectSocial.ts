@@ -35,7 +35,8 @@ export class SelectSocial extends Social {
     const { socials } = this;
     const connectFirst = ([social, ...others]: Social[]): void => {
       if (!social) {
-        callback(STATUS_CONNECTED);
+        const hasAnswer = Object.values(socials).some((one) => one.isConnected());
+        callback(hasAnswer ? STATUS_CONNECTED : STATUS_DISCONNECTED);
         return;
       }
       const onAnswer = (status: Status = STATUS_DISCONNECTED) => {

@@ -1,5 +1,12 @@
 import { connector } from '../core/connector';
-import { CODE_FAILED, CODE_SUCCEED, SOURCES, STATUS_CONNECTED, type Status } from '../core/constants';
+import {
+  CODE_FAILED,
+  CODE_SUCCEED,
+  SOURCES,
+  STATUS_CONNECTED,
+  STATUS_DISCONNECTED,
+  type Status,
+} from '../core/constants';
 import type { ShareData } from '../core/platform/Platform';
 import type { IdChange } from '../core/platform/PlatformEvents';
 import { coverDeviceId } from '../core/platform/secrets';
@@ -45,6 +52,7 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
   askFriendsPermission?(callback: AnswerCallback): void;
   sendActivity?(data: unknown, callback: AnswerCallback): void;
   markAchievement?(data: unknown): void;
+  /** The server has refused it. Whoever can get another one without the player does so. */
   invalidateAccessToken?(): void;
 
   constructor(pluginName: string, options?: PluginOptions) {
@@ -53,6 +61,11 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
 
   isLoggedIn(_options?: LoginOptions): boolean {
     return false;
+  }
+
+  /** An account that the phone could not ask for, as in a tunnel, is looked for again. A guest waits for none. */
+  protected judgeAnswer(code: number): Status {
+    return code === CODE_SUCCEED || connector.platform.withTmpID() ? STATUS_CONNECTED : STATUS_DISCONNECTED;
   }
 
   _getUserID(): string | undefined {

@@ -70,8 +70,13 @@ export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
   aboutUser = (id: string, callback: ProfileCallback) => this.social.aboutUser(id, callback);
   listAvailable = () => this.social.listAvailable();
   markAchievement = (data: unknown) => this.connected?.markAchievement?.(data);
-  invalidateAccessToken = () => this.social.invalidateAccessToken?.();
   getMobagePlatformLogin = () => this.social.mobagePlatformLogin;
+
+  /** The server does not believe who plays here: whoever could not be asked at the start may be there by now. */
+  invalidateAccessToken(): void {
+    this.retry();
+    this.social.invalidateAccessToken?.();
+  }
 
   showLeaderBoard(data: unknown, callback: AnswerCallback): void {
     if (this.connected?.showLeaderBoard) this.connected.showLeaderBoard(data, callback);

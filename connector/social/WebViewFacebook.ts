@@ -1,12 +1,5 @@
 import { connector } from '../core/connector';
-import {
-  CODE_CANCELLED,
-  CODE_FAILED,
-  CODE_SUCCEED,
-  PLUGIN_IDS,
-  SOURCES,
-  STATUS_CONNECTED,
-} from '../core/constants';
+import { CODE_CANCELLED, CODE_FAILED, CODE_SUCCEED, PLUGIN_IDS, SOURCES } from '../core/constants';
 import { describeSafely } from '../core/platform/secrets';
 import type { StatusCallback } from '../core/plugins/BasePlugin';
 import { waitNoMore } from '../core/utils/callbacks';
@@ -51,7 +44,7 @@ export class WebViewFacebook extends BaseFbSocial {
     this.deleteAllRequests();
     connector.platform.callNative('FacebookPlugin.init', (code, answer: AuthDetails) => {
       if (code === CODE_SUCCEED) this.onAuthDetails(answer);
-      callback(STATUS_CONNECTED);
+      callback(this.judgeAnswer(code));
     });
   }
 
@@ -87,6 +80,11 @@ export class WebViewFacebook extends BaseFbSocial {
 
   override getAccessToken(): string | undefined {
     return this.accessToken;
+  }
+
+  /** Only a new sign-in brings another one. */
+  override invalidateAccessToken(): void {
+    this.accessToken = undefined;
   }
 
   /** Method and parameters may be left out before the call-back. */

@@ -1,6 +1,6 @@
 import { describe, expect, test, vi } from 'vitest';
 import { InviteIcon } from '../hud';
-import { SYNC_MS, startSignedIn } from '../system/progress/testing/phones';
+import { SYNC_MS, signInAs, startSignedIn } from '../system/progress/testing/phones';
 import {
   type App,
   collectErrors,
@@ -102,10 +102,9 @@ describe('signing in', () => {
     const app = startGame({ level: 5 });
     signIn(app);
     vandrel.friends.setData([{ id: 'anna', name: 'Anna' }]);
-    app.phone.react('AndroidSocialPlugin.login', { data: { userId: '2', accessToken: 'token' } });
-    SocialManager.login(() => {});
+    signInAs(app, 'anna');
     pass(1000);
-    expect([userId(), vandrel.friends.listIds(), app.wantsReload]).toEqual(['android_2', [], false]);
+    expect([userId() === ROBIN, vandrel.friends.listIds(), app.wantsReload]).toEqual([false, [], false]);
     expect(app.servers.services.users.controls.idChanges.entries).toHaveLength(1);
   });
 

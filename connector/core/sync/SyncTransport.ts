@@ -187,9 +187,9 @@ export abstract class SyncTransport {
       (reply) => callback(CODE_SUCCEED, reply),
       (failure) => {
         console.log('load progress error', describe(failure));
-        // The sign-in can end while the request is on its way.
-        const hasNewToken = accessToken === NO_TOKEN && connector.platform.getAccessToken();
-        if (getStatus(failure) === 403 && hasNewToken) this.checkSession(header, callback);
+        // The sign-in can end, or be renewed, while the request is on its way.
+        const newToken = connector.platform.getAccessToken() || accessToken;
+        if (getStatus(failure) === 403 && newToken !== accessToken) this.checkSession(header, callback);
         else callback(failure || CODE_FAILED);
       },
       () => {

@@ -52,7 +52,11 @@ test('a session check gets the player, the session and the token into the right 
   lastPost().fail(FORBIDDEN);
   expect(lastPost().body.accessToken).toBe('token');
   lastPost().fail(FORBIDDEN);
-  expect([posts.length, synchronizer.status]).toEqual([2, 'needLogin']);
+  expect([posts.length, synchronizer.status]).toEqual([2, 'error']);
+  player.token = undefined;
+  synchronizer.checkSession();
+  lastPost().fail(FORBIDDEN);
+  expect(synchronizer.status).toBe('needLogin');
 });
 
 const replies: [name: string, reply: unknown, status: string, conflict?: object][] = [

@@ -167,6 +167,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   }
 
   checkSession(): void {
+    if (this.status === NEED_LOGIN && connector.social.isLoggedIn()) this.setStatus(INIT);
     if (!this.started || (this.status !== INIT && this.status !== ERROR)) return;
     if (this.session === NO_SESSION) this.ask('noSession');
     // A phone that has just come back may not have found its network yet.
@@ -341,8 +342,17 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   }
 
   private onCheckFailed(httpStatus?: unknown): void {
-    this.setStatus(httpStatus === 403 ? NEED_LOGIN : ERROR);
+    const isRefused = httpStatus === 403;
+    if (isRefused) connector.social.invalidateAccessToken();
+    this.setStatus(isRefused && this.mustSignIn() ? NEED_LOGIN : ERROR);
     this.trigger('checkSession:error');
+  }
+
+  /** Only whoever has an account, and is known not to be signed in. For all others the next check may do better. */
+  private mustSignIn(): boolean {
+    const { platform, social } = connector;
+    const hasAccount = !platform.withTmpID() && !platform.withDeviceID();
+    return hasAccount && social.isConnected() && !social.isLoggedIn();
   }
 
   private onSessionChecked({ session, snapshot }: CheckReply): void {

@@ -74,8 +74,7 @@ export const SocialManager = {
 
   /** Also at the start, for a player who is signed in already: then the two ids are the same. */
   onLogin({ oldId, newId }: IdChange): void {
-    const { synchronizer, SYNC_STATUS } = connector;
-    if (synchronizer.status === SYNC_STATUS.NEED_LOGIN) synchronizer.setStatus(SYNC_STATUS.INIT);
+    const { synchronizer } = connector;
     if (PlatformLogic.isTmpId(oldId) || PlatformLogic.isDeviceId(oldId)) adoptGuest(oldId!, newId);
     else if (oldId !== newId && !switchAccount(oldId, newId)) return;
     vandrel.dataLoader.processSaveQueue();
@@ -152,6 +151,7 @@ registerPlacement('checkConnection', {
   interval: '7 days',
   filter: () =>
     !vandrel.flags.nologin &&
+    connector.social.isConnected() &&
     !connector.social.isLoggedIn() &&
     vandrel.user.checkAvailable(vandrel.config.availables.CHECK_CONNECTION),
   action: () =>

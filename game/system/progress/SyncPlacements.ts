@@ -103,13 +103,12 @@ export const SyncPlacements = {
   },
 
   askForLogin(): void {
-    const { synchronizer, social, SYNC_STATUS } = connector;
+    const { synchronizer, social } = connector;
     vandrel.focusManager.display({
       focus: 'SynchronizerNeedLogin',
       actions: [
         (next) => {
           synchronizer.needLoginRunned = true;
-          social.invalidateAccessToken();
           if (social.isLoggedIn()) next();
           else
             SocialManager.enforceLogin(() => next(), {
@@ -118,11 +117,7 @@ export const SyncPlacements = {
             });
         },
         (next) => {
-          if (social.isLoggedIn()) {
-            // No check runs in this status, and only a new sign-in has ended it.
-            if (synchronizer.status === SYNC_STATUS.NEED_LOGIN) synchronizer.setStatus(SYNC_STATUS.INIT);
-            synchronizer.checkSession();
-          }
+          synchronizer.checkSession();
           next();
         },
       ],

@@ -79,16 +79,6 @@ test('tables stand in the order in which they depend on each other, not in that 
   expect(names.filter((name) => sample.includes(name))).toEqual(sample);
 });
 
-test('a session check that was refused is made once more for a player who is still signed in', () => {
-  const app = startSignedIn({ level: 5 });
-  // The connector itself tries twice.
-  app.servers.faults.add({ kind: 'fail', status: 403, path: CHECK_PATH, times: 2 });
-  app.restart();
-  app.showMap();
-  pass(SYNC_MS);
-  expect(connector.synchronizer).toMatchObject({ needLoginRunned: true, status: 'idle' });
-});
-
 describe('a second phone', () => {
   test('a guest signs in and keeps the progress, and the same account gets it on a new phone', () => {
     const first = startSynced();

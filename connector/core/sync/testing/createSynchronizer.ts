@@ -15,8 +15,12 @@ export function createSynchronizer(
 ) {
   const storage = createMemoryStorage();
   vi.stubGlobal('localStorage', storage);
-  const social = new ConnectorEventEmitter();
   const player = { id: 'me', token: undefined as string | undefined };
+  const social = Object.assign(new ConnectorEventEmitter(), {
+    isConnected: () => true,
+    isLoggedIn: () => Boolean(player.token),
+    invalidateAccessToken() {},
+  });
   Object.assign(connector, {
     config: { ...connector.config, projectId: 'quillery', syncApiURL: 'http://sync' },
     info: connector.info ?? { source: 'android' },
@@ -26,6 +30,8 @@ export function createSynchronizer(
       whenConnected: (callback: () => void) => callback(),
       getLocalStoragePrefix: () => '',
       getUserID: () => player.id,
+      withTmpID: () => false,
+      withDeviceID: () => false,
       getAccessToken: () => player.token,
     },
     social,

@@ -1,0 +1,128 @@
+import { expect, test } from 'vitest';
+import { createAccount } from '../../../local/host/settings';
+import { CHECK_PATH, SYNC_MS, serverCopy, startSignedIn, userId } from '../../system/progress/testing/phones';
+import { type App, pass, skip, startGame } from '../../testing/startGame';
+import { vandrel } from '../../vandrel';
+import { SignInWindow } from './SignInWindow';
+
+const PLAYER = { level: 18, coins: 150 };
+const MINUTE_MS = 60_000;
+const REFRESH = 'AndroidSocialPlugin.refresh';
+
+/** The app stays in memory for longer than a token lives. */
+function sleep({ phone }: App): void {
+  phone.handset.setVisible(false);
+  skip(3 * 60 * MINUTE_MS);
+  phone.handset.setVisible(true);
+}
+
+function restart(app: App): void {
+  app.restart();
+  app.showMap();
+}
+
+function inTunnel(app: App, play: (app: App) => void): void {
+  app.isOnline = false;
+  play(app);
+  pass(80_000);
+  app.isOnline = true;
+}
+
+const savedCoins = (app: App) => (serverCopy(app)?.users as { gold: number } | undefined)?.gold;
+
+const refuse = (app: App, times: number) =>
+  app.servers.faults.add({ kind: 'fail', status: 403, path: CHECK_PATH, times });
+
+const interruptions: [name: string, savedWithinMs: number, play: (app: App) => void][] = [
+  ['a rest', SYNC_MS, sleep],
+  ['a rest that ends in a tunnel', 2 * MINUTE_MS, (app) => inTunnel(app, sleep)],
+  ['a start in a tunnel', 2 * MINUTE_MS, (app) => inTunnel(app, restart)],
+  [
+    'a rest after which the phone cannot tell at once who is signed in',
+    2 * MINUTE_MS,
+    (app) => {
+      app.phone.react(REFRESH, { code: 1, times: 2 });
+      sleep(app);
+    },
+  ],
+  [
+    'a start at which the server refuses everybody for a while',
+    2 * MINUTE_MS,
+    (app) => {
+      refuse(app, 5);
+      restart(app);
+      pass(3 * MINUTE_MS);
+    },
+  ],
+];
+
+test.each(interruptions)('whoever is signed in is saved after %s, without a window', (_, ms, play) => {
+  const app = startSignedIn(PLAYER);
+  app.showMap();
+  play(app);
+  vandrel.user.earnHard('other', 30);
+  pass(ms);
+  expect([savedCoins(app), app.windows]).toEqual([180, []]);
+});
+
+test('a guest whom the server refuses is asked for no account, and saved when it is well', () => {
+  const app = startGame(PLAYER);
+  refuse(app, 2);
+  restart(app);
+  pass(3 * MINUTE_MS);
+  expect([savedCoins(app), app.windows]).toEqual([150, []]);
+});
+
+test('a sign-in that only the player can renew is asked for at each start, and then all is saved', () => {
+  let token: string | undefined = 'dead';
+  const app = startGame({
+    ...PLAYER,
+    prepare: ({ phone }) => {
+      const { signIn } = phone.plugins.facebook;
+      signIn.signInAs('');
+      if (token)
+        phone.react('FacebookPlugin.init', { data: { userID: '7000000000000001', accessToken: token } });
+    },
+  });
+  for (let start = 0; start < 2; start++) {
+    restart(app);
+    pass(SYNC_MS);
+    expect(app.windows).toEqual([expect.any(SignInWindow)]);
+  }
+  token = undefined;
+  connector.social.loginCallback(() => {}, { source: 'facebook' });
+  app.phone.sheets.press('own account');
+  pass(SYNC_MS);
+  expect([connector.synchronizer.status, savedCoins(app)]).toEqual(['idle', 150]);
+});
+
+test('a server that refuses every token is asked now and then, and so is the phone', () => {
+  const app = startSignedIn(PLAYER);
+  const { userId: account } = createAccount('');
+  const renewals = Array.from({ length: 100 }, (_, n) => ({
+    data: { userId: account, accessToken: `token ${n}` },
+    times: 1,
+  }));
+  app.phone.react(REFRESH, ...renewals);
+  refuse(app, Infinity);
+  sleep(app);
+  const [checks, refreshes] = [
+    () => app.requests.filter(({ path }) => path.startsWith(CHECK_PATH)).length,
+    () => app.phone.calls.filter(({ method }) => method === REFRESH).length,
+  ];
+  const before = [checks(), refreshes()];
+  pass(10 * MINUTE_MS);
+  expect(checks() - before[0]!).toBeLessThan(25);
+  expect(refreshes() - before[1]!).toBeLessThan(15);
+});
+
+test('whoever signs in to the phone while the app sleeps plays their own progress after it', () => {
+  const app = startSignedIn(PLAYER);
+  const owner = userId();
+  app.phone.plugins.androidSocial.signIn.signInAs('anna');
+  sleep(app);
+  pass(SYNC_MS);
+  expect(userId()).toBe(`android_${createAccount('anna').userId}`);
+  expect(connector.synchronizer.status).toBe('idle');
+  expect(app.servers.services.progress.read(owner)).toMatchObject({ users: { gold: 150 } });
+});
