@@ -24,6 +24,11 @@ test('the start goes on although the phone names device, language and advertisin
   expect([vandrel.user.gold, vandrel.settings.language]).toEqual([300, 'en']);
 });
 
+test.each(['de', 'de-DE', 'de_DE'])('a phone that says "%s" begins in German', (defaultLanguage) => {
+  startGame({ settings: { defaultLanguage } });
+  expect(vandrel.settings.language).toBe('de');
+});
+
 test.each(['AppLovinPlugin.askPermission', 'AdjustPlugin.getAttribution', 'AndroidSocialPlugin.refresh'])(
   'the start goes on, with shop and ads, although %s throws',
   (broken) => {

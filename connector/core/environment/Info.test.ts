@@ -50,6 +50,7 @@ test.each([
 
 test.each([
   ['pt-BR', 'pt'],
+  ['de_DE', 'de'],
   ['du-NL', 'nl'],
   ['', 'en'],
 ])('the browser\'s language "%s" is "%s"', (language, short) => {

@@ -4,7 +4,7 @@ import { SOURCES } from '../constants';
 import { findPlatformClass } from '../plugins/detectors';
 import { MARKERS } from '../settings';
 import { getRequestParameters } from '../utils/addresses';
-import { LANGUAGES, SYSTEMS, type System } from './systems';
+import { LANGUAGES, readLanguage, SYSTEMS, type System } from './systems';
 
 const BOTS = /bot|crawler|spider|headless|lighthouse|phantomjs|facebookexternalhit/i;
 const MOBILE_AGENTS = /mobile|android|iphone|ipad/i;
@@ -136,8 +136,7 @@ export const Info = {
 
   _detectLanguage(): string {
     const { language, browserLanguage } = navigator as Navigator & { browserLanguage?: string };
-    const short = (language || browserLanguage || LANGUAGES.LANGUAGE_ENGLISH).split('-')[0]!;
-    return short === 'du' ? LANGUAGES.LANGUAGE_DUTCH : short;
+    return readLanguage(language || browserLanguage || LANGUAGES.LANGUAGE_ENGLISH);
   },
 };
 

@@ -29,3 +29,9 @@ export const LANGUAGES = {
   LANGUAGE_LATVIAN: 'lv',
   LANGUAGE_TURKISH: 'tr',
 } as const;
+
+/** Browsers name the country too, as in "de-DE", and Android may write "de_DE". */
+export function readLanguage(locale: string): string {
+  const language = locale.split(/[-_]/)[0]!.toLowerCase();
+  return language === 'du' ? LANGUAGES.LANGUAGE_DUTCH : language;
+}

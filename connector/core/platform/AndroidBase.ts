@@ -1,7 +1,7 @@
 import { ConnectorActionPlayer } from '../ConnectorActionPlayer';
 import { connector } from '../connector';
 import { CODE_FAILED, CODE_SUCCEED, SOURCES } from '../constants';
-import { SYSTEMS } from '../environment/systems';
+import { readLanguage, SYSTEMS } from '../environment/systems';
 import type { PluginOptions } from '../plugins/BasePlugin';
 import { WebViewLocalStorage } from '../storage/WebViewLocalStorage';
 import { isRecord, isText } from '../utils/values';
@@ -163,7 +163,7 @@ export class AndroidBase extends Platform {
     const { defaultLanguage, deviceName, deviceVersion, idfa } = settings;
     // What a host leaves out, or sends in another form, keeps the value that the page has found for itself.
     const isGiven = (value?: string): value is string => isText(value) && value !== '';
-    if (isGiven(defaultLanguage)) info.language = defaultLanguage;
+    if (isGiven(defaultLanguage)) info.language = readLanguage(defaultLanguage);
     if (isGiven(deviceName)) info.deviceName = deviceName;
     if (isGiven(deviceVersion)) info.deviceVersion = deviceVersion;
     if (isGiven(idfa) && !idfa.startsWith(EMPTY_DEVICE_ID)) info.deviceID = idfa;
