@@ -14,6 +14,7 @@ import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { SyncPlacements } from '../system/progress/SyncPlacements';
 import { judgeConflict, takeConflictCopy } from '../system/progress/takeProgress';
 import { vandrel } from '../vandrel';
+import { waitForServer } from './waitForServer';
 
 const ANSWER_TIMEOUT_MS = 3000;
 /** Who is signed in on a new install most likely has a progress on the server. */
@@ -153,7 +154,7 @@ function waitForAnswer(next: Next): void {
   const isExpected = social.isLoggedIn() && vandrel.user.isFirstSession();
   synchronizer.once(
     'changeStatus',
-    waitNoMore(isExpected ? FIRST_ANSWER_TIMEOUT_MS : ANSWER_TIMEOUT_MS, () => next()),
+    waitForServer(isExpected ? FIRST_ANSWER_TIMEOUT_MS : ANSWER_TIMEOUT_MS, () => next()),
   );
 }
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { startSignedIn } from '../system/progress/testing/phones';
 import { collectErrors, pass, startGame } from '../testing/startGame';
 import { vandrel } from '../vandrel';
 
@@ -27,6 +28,17 @@ test('the start goes on although the phone names device, language and advertisin
 test.each(['de', 'de-DE', 'de_DE'])('a phone that says "%s" begins in German', (defaultLanguage) => {
   startGame({ settings: { defaultLanguage } });
   expect(vandrel.settings.language).toBe('de');
+});
+
+test.each([
+  ['offline', 1000],
+  ['no answer', 9000],
+] as const)('with the network "%s" a start takes less than %i ms', (network, ms) => {
+  const app = startSignedIn({ level: 12 });
+  app.phone.handset.setNetwork(network);
+  const begin = Date.now();
+  app.restart();
+  expect(Date.now() - begin).toBeLessThan(ms);
 });
 
 test.each(['AppLovinPlugin.askPermission', 'AdjustPlugin.getAttribution', 'AndroidSocialPlugin.refresh'])(

@@ -1,6 +1,6 @@
 import { director } from '#engine';
 import { ActionPlayer, type Next } from '../core/ActionPlayer';
-import { EMPTY_FUNCTION, waitNoMore } from '../core/callbacks';
+import { EMPTY_FUNCTION } from '../core/callbacks';
 import { vandrelEvents } from '../core/vandrelEvents';
 import { orGiveUp } from '../network/giveUp';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
@@ -11,6 +11,7 @@ import { initSynchronizer } from './initSynchronizer';
 import { loadResources } from './loadResources';
 import { fitScreen, logLaunch, waitForVote, wipeGuest } from './portals';
 import { createGlobalObjects } from './services';
+import { waitForServer } from './waitForServer';
 
 const AB_TIMEOUT_MS = 2000;
 const CHANNEL_TIMEOUT_MS = 10000;
@@ -85,7 +86,7 @@ function askPermissions(): void {
 }
 
 function waitForGroups(next: Next): void {
-  vandrel.abExperiments.initialize(waitNoMore(AB_TIMEOUT_MS, LoaderScene.track('abExperiments', next)));
+  vandrel.abExperiments.initialize(waitForServer(AB_TIMEOUT_MS, LoaderScene.track('abExperiments', next)));
 }
 
 /** Where the player comes from is asked once, and heard again whenever the platform learns more. */
@@ -95,17 +96,18 @@ function waitForChannel(next: Next): void {
     next();
     return;
   }
-  user.calcChannel(waitNoMore(CHANNEL_TIMEOUT_MS, LoaderScene.track('channel', next)));
+  user.calcChannel(waitForServer(CHANNEL_TIMEOUT_MS, LoaderScene.track('channel', next)));
   connector.platform.on('attributionChanged', () => user.calcChannel(EMPTY_FUNCTION));
 }
 
 export function waitSocialConnect(next: Next): void {
   const { social, CRAZY } = connector;
   const done = LoaderScene.track('social', () => wipeGuest(next));
-  if (social.isConnected()) done();
+  // The first attempt may be over before anybody listens.
+  if (social.getPlugin()?.status) done();
   else
     social.once(
       'changeStatus',
-      waitNoMore(social.oneOf(CRAZY) ? SLOW_SOCIAL_TIMEOUT_MS : SOCIAL_TIMEOUT_MS, done),
+      waitForServer(social.oneOf(CRAZY) ? SLOW_SOCIAL_TIMEOUT_MS : SOCIAL_TIMEOUT_MS, done),
     );
 }

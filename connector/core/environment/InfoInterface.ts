@@ -16,6 +16,8 @@ export interface InfoInterface {
   deviceVersion: string;
   deviceID: string;
   isGoogleTestDevice: boolean;
+  /** The start has found no way to any server. */
+  isCutOff: boolean;
   audioPluginAvailable?: boolean;
   // Set by hosts of other builds only.
   platform?: string;
@@ -39,6 +41,7 @@ export function createInfoInterface(): InfoInterface {
     deviceVersion: '',
     deviceID: '',
     isGoogleTestDevice: false,
+    isCutOff: false,
     on(event, listener) {
       Info.bus.on(event, listener);
     },

@@ -18,7 +18,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(console, 'log').mockImplementation(() => {});
   onStart = vi.fn<() => void>();
-  Object.assign(connector, { version: '1', _initialize: onStart, config: undefined });
+  Object.assign(connector, { version: '1', _initialize: onStart, config: undefined, info: {} });
   vi.stubGlobal('navigator', { onLine: true });
   vi.stubGlobal('CONNECTOR_CONFIG', { remote: 'remoteconfig://quillery/config.json', title: 'built in' });
 });
@@ -38,12 +38,15 @@ function openPage(attributes: Record<string, string> = ATTRIBUTES, query = ''): 
   vi.stubGlobal('document', { body: {}, currentScript: script, querySelectorAll: () => [] });
 }
 
-/** Files arrive after 100 ms; `answer` decides for each attempt. */
-function serveFiles(answer: (attempt: number) => string | undefined): string[] {
+/** Answers arrive after 100 ms; `answer` decides for each attempt. Without a text it is the HTTP status of a failure. */
+function serveFiles(answer: (attempt: number) => string | number, delayMs = 100): string[] {
   const asked: string[] = [];
   vi.spyOn(ConnectorRestClient, 'load').mockImplementation((address, callback) => {
-    const attempt = asked.push(address);
-    setTimeout(() => callback(answer(attempt)), 100);
+    const given = answer(asked.push(address));
+    setTimeout(() => {
+      if (typeof given === 'string') callback(given);
+      else callback(undefined, { status: given, responseText: '' });
+    }, delayMs);
   });
   return asked;
 }
@@ -51,7 +54,7 @@ function serveFiles(answer: (attempt: number) => string | undefined): string[] {
 test('a fetched file replaces the built-in table, and the page wins over both', () => {
   openPage();
   const asked = serveFiles((attempt) =>
-    attempt === 2 ? '{"terms":{},"source":"ios","appVersion":"3","multiApiURL":"https://multi"}' : undefined,
+    attempt === 2 ? '{"terms":{},"source":"ios","appVersion":"3","multiApiURL":"https://multi"}' : 0,
   );
   initialize();
   vi.advanceTimersByTime(699);
@@ -65,7 +68,7 @@ test('a fetched file replaces the built-in table, and the page wins over both', 
 });
 
 test.each([
-  ['no file arrives', () => undefined, 15_000],
+  ['the server fails', () => 500, 15_000],
   ['the file is damaged', () => '{"terms":', 15_000],
   ['something else answers', () => '[]', 15_000],
 ])('starts with the built-in table when %s', (_name, answer, ms) => {
@@ -80,10 +83,23 @@ test.each([
   expect(connector.config.title).toBe('built in');
 });
 
+test.each([
+  ['no request gets through', 100, 700],
+  ['nothing comes back', 10_000, 5000],
+])('a phone that is cut off does not wait for so long: %s', (_name, delayMs, ms) => {
+  openPage();
+  serveFiles(() => 0, delayMs);
+  initialize();
+  vi.advanceTimersByTime(ms - 1);
+  expect(onStart).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(onStart).toHaveBeenCalledOnce();
+});
+
 test('an offline device starts at once', () => {
   openPage();
   vi.stubGlobal('navigator', { onLine: false });
-  const asked = serveFiles(() => undefined);
+  const asked = serveFiles(() => 0);
   initialize();
   expect(onStart).toHaveBeenCalledOnce();
   expect(asked).toEqual([]);

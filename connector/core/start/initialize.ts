@@ -8,6 +8,9 @@ import { readStartParameters, type StartParameters } from './startParameters';
 
 const FETCH_LATEST_MS = 15000;
 const FETCH_RETRY_MS = 500;
+/** Without any answer by then, or to so many attempts, the phone is cut off, though its web view says "online". */
+const SILENCE_LATEST_MS = 5000;
+const SILENT_ATTEMPTS = 2;
 
 /** Reads the page's parameters, fetches the configuration and starts the services. */
 export function initialize(): void {
@@ -33,27 +36,34 @@ function findConfigAddress({ remoteConfigURL, payApiURL }: StartParameters): str
 
 /** Tries until a file arrives, but no longer than the player may be kept waiting. */
 function fetchConfig(address: string, callback: (file?: ConfigFile) => void): void {
-  // In flight mode nobody should look at a loading picture for as long as that.
-  if (navigator.onLine === false) {
-    callback();
-    return;
-  }
   let isOver = false;
+  let silentAttempts = 0;
   function finish(file?: ConfigFile) {
     isOver = true;
     clearTimeout(timer);
+    clearTimeout(silence);
     callback(file);
+  }
+  function giveUp() {
+    connector.info.isCutOff = true;
+    finish();
   }
   function attempt() {
     if (isOver) return;
-    loadConfig(address, (content) => {
+    loadConfig(address, (content, hasAnswered) => {
       if (isOver) return;
+      if (hasAnswered) clearTimeout(silence);
+      else silentAttempts++;
       if (isRecord(content)) finish(content);
+      else if (silentAttempts === SILENT_ATTEMPTS) giveUp();
       else setTimeout(attempt, FETCH_RETRY_MS);
     });
   }
   const timer = setTimeout(finish, FETCH_LATEST_MS);
-  attempt();
+  const silence = setTimeout(giveUp, SILENCE_LATEST_MS);
+  // In flight mode nobody should look at a loading picture for as long as that.
+  if (navigator.onLine === false) giveUp();
+  else attempt();
 }
 
 function createConfig(parameters: StartParameters, file?: ConfigFile): ConnectorConfig {

@@ -15,20 +15,21 @@ export function resolveRemote(address: string, base = ''): string {
   return `${base.replace(/\/$/, '')}/${address.slice(REMOTE_PREFIX.length)}`;
 }
 
-/** Fetches a JSON file of the remote configuration. Without one the call-back gets nothing. */
+/** Fetches a JSON file of the remote configuration. Without one the call-back gets nothing, or at least an answer. */
 export function loadConfig(
   address: string,
-  callback: (content?: unknown) => void,
+  callback: (content?: unknown, hasAnswered?: boolean) => void,
   { attempt = 1, attempts = 1 }: LoadConfigOptions = {},
 ): void {
   const resolved = resolveRemote(address, connector.config?.remoteConfigURL);
-  ConnectorRestClient.load(resolved, (text) => {
+  ConnectorRestClient.load(resolved, (text, failure) => {
+    const hasAnswered = !failure || Number(failure.status) > 0;
     if (text) {
-      callback(parse(resolved, text));
+      callback(parse(resolved, text), hasAnswered);
       return;
     }
     if (attempt >= attempts) {
-      callback();
+      callback(undefined, hasAnswered);
       return;
     }
     const next = attempt + 1;
