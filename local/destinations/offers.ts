@@ -14,7 +14,7 @@ const pack = (title: string, level: number, stage: number) => ({
 
 export const offers = {
   'no-ads': {
-    title: 'No ads',
+    title: 'Disable ads',
     hint: 'Tap the icon with the price, or play until an interstitial',
     level: 25,
     stored: () => ({ quillery_noads_nudge_time: 0 }),

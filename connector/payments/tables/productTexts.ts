@@ -24,7 +24,7 @@ const TITLES = {
     'Super pack|Super pack|Супернабор|Superpaket|Superpaquete|Super pacchetto|スーパーパック|Superpakket',
   megaPack: 'Mega pack|Méga pack|Меганабор|Megapaket|Megapaquete|Mega pacchetto|メガパック|Megapakket',
   noAds:
-    'Disable ads|Supprimer les pubs|Отключить рекламу|Werbung ausschalten|Quitar anuncios|Rimuovi la pubblicità|広告を非表示|Advertenties uitzetten',
+    'Disable ads|Supprimer les pubs|Отключить рекламу|Werbung ausschalten|Quitar anuncios|Rimuovi pubblicità|広告を非表示|Reclame uitzetten',
   mini: 'Mini bundle|Mini-lot|Мини-комплект|Mini-Set|Minilote|Mini kit|ミニセット|Minibundel',
   small:
     'Small bundle|Petit lot|Малый комплект|Kleines Set|Lote pequeño|Kit piccolo|スモールセット|Kleine bundel',

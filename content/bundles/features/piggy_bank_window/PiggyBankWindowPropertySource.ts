@@ -98,7 +98,7 @@ export class PiggyBankWindowPropertySource extends BankComponent<{
   }
 
   getButtonText(): string {
-    return this.isOpenable() ? this.logic.getCurrentPrice() : Messages.get('Play').toUpperCase();
+    return this.isOpenable() ? this.logic.getCurrentPrice() : Messages.get('Play');
   }
 
   isButtonDisabled(): boolean {

@@ -29,7 +29,7 @@ class NoAdsWindowPropertySource extends OfferPropertySource<NoAdsOfferLogic> {
   private readonly bonus = Object.entries(this.product.reward!).find(([type]) => type !== 'noAds')!;
 
   getTitle(): string {
-    return Messages.get('NoAdsWindow.title');
+    return this.product.title ?? '';
   }
 
   getPrice(): string {
