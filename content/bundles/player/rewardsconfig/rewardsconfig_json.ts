@@ -1,4 +1,8 @@
-/** What the player gets and pays, by occasion. Amounts of "hard" are coins; a list gives one reward for each stage or place. */
+/**
+ * What the player gets and pays, by occasion. A list gives one reward for each stage or place. Coins (`hard`, `hardPrice`)
+ * are old ones, of which four make one of today's: a prize of 10 stands here as 40 (`rescaleLegacyCoins`).
+ */
+
 interface Boosters {
   cheap?: number;
   medium?: number;
@@ -173,7 +177,10 @@ const offers = {
   ],
 };
 
-/** Coins by product; the number is part of the product's name in the stores. */
+/**
+ * Coins by product; the number is part of the product's name in the stores. Packs of gold give just that number,
+ * whatever stands here (`COIN_PACKS`).
+ */
 const coins = (prefix: string, amounts: Record<number, number>) =>
   Object.fromEntries(Object.entries(amounts).map(([size, amount]) => [`${prefix}${size}`, hard(amount)]));
 
