@@ -38,6 +38,8 @@ export interface Order {
   paidAt: number;
   /** How often the page has consumed it. */
   consumed: number;
+  /** Paid with a promotion code. The page is told of no order id then. */
+  isRedeemed?: boolean;
 }
 
 /** In what one store differs from another. */
@@ -79,8 +81,7 @@ export class Till {
       ]),
       settle: new Action('Settle pending payments', {}, () => this.settle()),
       plant: new Action('Pay outside of the game', { productId: 'text' }, ({ productId }) => {
-        this.addOrder(productId);
-        phone.send('WebViewPayments.requestRestore');
+        this.sellOutside(productId);
       }),
       orders: new Listing('Orders', () => this.listOrders()),
     };
@@ -93,7 +94,7 @@ export class Till {
       restoreCompletedTransactions: () => this.tellOwned(['subscription', 'nonConsumable']),
       purchase: ({ productId }) => this.sell(String(productId)),
       restore: () => this.restore(),
-      consumePurchase: ({ orderId }) => this.consume(String(orderId)),
+      consumePurchase: ({ orderId, productId }) => this.consume(String(orderId), productId),
     };
     this.methods = Object.fromEntries(
       Object.entries(methods).map(([name, run]) => [`${brand.plugin}.${name}`, run]),
@@ -103,6 +104,13 @@ export class Till {
   /** Oldest first. */
   listOrders(): Order[] {
     return this.orders.list().map(([, order]) => order);
+  }
+
+  /** In the store's own app. */
+  sellOutside(productId: string, isRedeemed = false): void {
+    const order = this.addOrder(productId);
+    if (isRedeemed) this.orders.set(order.orderId, { ...order, isRedeemed });
+    this.phone.send('WebViewPayments.requestRestore');
   }
 
   /** Tells the page when the awaited payment has come through, and waits for the next. */
@@ -186,11 +194,14 @@ export class Till {
     return order ? { data: { purchase: this.brand.describe(order) } } : FAILED;
   }
 
-  private consume(orderId: string): Answer {
-    const order = this.orders.get(orderId);
+  private consume(toldId: string, toldProduct: unknown): Answer {
+    const isMeant = ({ isRedeemed, consumed, productId }: Order) =>
+      isRedeemed && !consumed && productId === toldProduct;
+    const order = this.orders.get(toldId) ?? this.listOrders().find(isMeant);
     if (!order) return FAILED;
-    this.orders.set(orderId, { ...order, consumed: order.consumed + 1 });
-    if (findListedProduct(order.productId)?.type === 'nonConsumable') this.installed.set(orderId, true);
+    const { orderId, productId, consumed } = order;
+    this.orders.set(orderId, { ...order, consumed: consumed + 1 });
+    if (findListedProduct(productId)?.type === 'nonConsumable') this.installed.set(orderId, true);
     return SUCCEEDED;
   }
 
@@ -224,5 +235,6 @@ export function openTill(phone: PhoneHost, brand: Brand) {
     onStart: watch,
     onClockMoved: watch,
     listOrders: () => till.listOrders(),
+    sellOutside: till.sellOutside.bind(till),
   };
 }

@@ -56,7 +56,7 @@ function whenGameRuns(callback: () => void): void {
 
 const host = new PhoneHost(new BrowserHandset(), {
   name: globalThis.phoneStart?.setup.phone,
-  settings: { defaultLanguage: navigator.language.split('-')[0]!, ...globalThis.phoneSettings },
+  settings: { defaultLanguage: navigator.language, ...globalThis.phoneSettings },
 });
 globalThis.phone = host;
 globalThis.AndroidNative = { callNative: (method, record) => host.callNative(method, record) };

@@ -30,7 +30,7 @@ const NO_IDFA = '00000000-0000-0000-0000-000000000000';
 export function createSettings(phoneName: string): PhoneSettings {
   const isFirst = phoneName === FIRST_PHONE;
   return {
-    defaultLanguage: 'en',
+    defaultLanguage: 'en-US',
     deviceName: isFirst ? 'Local phone' : `Local phone ${phoneName}`,
     deviceVersion: '14',
     idfa: isFirst ? NO_IDFA : `10ca1000-0000-4000-8000-${toDigits(phoneName, 12)}`,

@@ -437,6 +437,17 @@ describe('a restore', () => {
     expect([vandrel.meta.selectedLocationId, buyer.gain, buyer.consumptions]).toEqual(['island', 70, [1]]);
   });
 
+  test('that was redeemed with a promotion code comes, and holds up no other', () => {
+    const buyer = new Buyer();
+    const [redeemed, paid] = ['gold500', 'gold1800'].map(
+      (id) => connector.payments.getProduct(id)!.productId,
+    );
+    buyer.app.phone.plugins.purchases.controls.redeem.run({ productId: redeemed! });
+    buyer.till.plant.run({ productId: paid! });
+    buyer.waits(60_000);
+    expect([buyer.gain, buyer.consumptions]).toEqual([2300, [1, 1]]);
+  });
+
   test('that comes during a level waits for the map', () => {
     const buyer = new Buyer();
     vandrel.focusManager.display({ focus: 'play', action: (next) => vandrel.Level.WantsToPlay(next) });

@@ -1,6 +1,6 @@
 import { builtInConfig } from '../../../connector/core/start/builtInConfig';
 import { builtInExchangeRates } from '../../../connector/payments/tables/exchangeRates';
-import { Choice } from '../../controls';
+import { Action, Choice } from '../../controls';
 import type { HostPlugin } from '../HostPlugin';
 import type { PhoneHost } from '../PhoneHost';
 import { openTill } from '../Till';
@@ -42,9 +42,9 @@ export function purchases(phone: PhoneHost) {
         fields: { price: text, price_amount_micros: Math.round(price * 1e6), price_currency_code: code },
       };
     },
-    describe({ orderId, productId, paidAt }) {
+    describe({ orderId, productId, paidAt, isRedeemed }) {
       const known = {
-        orderId,
+        ...(!isRedeemed && { orderId }),
         productId,
         purchaseToken: `receipt.${orderId}`,
         packageName: builtInConfig.android?.package,
@@ -52,5 +52,8 @@ export function purchases(phone: PhoneHost) {
       return { ...known, purchaseState: 1, receipt: { ...known, purchaseTime: paidAt } };
     },
   });
-  return { ...till, controls: { currency, ...till.controls } } satisfies HostPlugin;
+  const redeem = new Action('Redeem a promotion code', { productId: 'text' }, ({ productId }) =>
+    till.sellOutside(productId, true),
+  );
+  return { ...till, controls: { currency, ...till.controls, redeem } } satisfies HostPlugin;
 }
