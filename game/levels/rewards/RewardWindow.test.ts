@@ -1,9 +1,16 @@
 import { describe, expect, it, vi } from 'vitest';
+import { Bundle } from '../../bundles/Bundle';
+import { bundles } from '../../bundles/catalogue';
 import { pendingRewards } from '../../player/rewards/PendingRewards';
+import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { RewardsList } from '../../player/rewards/RewardsList';
 import { startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
-import { isSmall, RewardWindow } from './RewardWindow';
+import { findChest, RewardWindow } from './RewardWindow';
+
+const GIFT = 'reward_gift_json';
+const CHEST = 'reward_chest_json';
+const BOTH = [GIFT, CHEST];
 
 function open(...args: ConstructorParameters<typeof RewardWindow>): void {
   vandrel.focusManager.showWindow({ focus: 'reward', stack: true }, () => new RewardWindow(...args));
@@ -37,14 +44,18 @@ describe('the reward window', () => {
     expect(callback).toHaveBeenCalledOnce();
   });
 
-  it.each([
-    ['the coins of a full jar', { hard: 12 }, true],
-    ['two hints', { boosters: { cheap: 2 } }, true],
-    ['a magnifier', { boosters: { expensive: 1 } }, false],
-    ['the starter pack', { hard: 250, boosters: { medium: 1 } }, false],
-    ['a joker, which has no price', { joker: 1 }, false],
-  ])('takes %s out of a gift and not out of the chest: %s', (_name, reward, expected) => {
+  it.each<[name: string, reward: RewardRecord, art: string[], expected: string | undefined]>([
+    ['the coins of a full jar', { hard: 12 }, BOTH, GIFT],
+    ['two hints', { boosters: { cheap: 2 } }, BOTH, GIFT],
+    ['a magnifier', { boosters: { expensive: 1 } }, BOTH, CHEST],
+    ['the starter pack', { hard: 250, boosters: { medium: 1 } }, BOTH, CHEST],
+    ['a joker, which has no price', { joker: 1 }, BOTH, CHEST],
+    ['a small prize in the art of another maker', { hard: 12 }, [CHEST], CHEST],
+    ['a small prize in art without any box', { hard: 12 }, [], undefined],
+  ])('chooses the box of %s', (_name, reward, art, expected) => {
     startGame({ level: 20 });
-    expect(isSmall(new RewardsList(reward))).toBe(expected);
+    const jsons = Object.fromEntries(art.map((key) => [key, key]));
+    bundles.reward_window = new Bundle('reward_window', { jsons, meta: {} });
+    expect(findChest(new RewardsList(reward))?.key).toBe(expected);
   });
 });

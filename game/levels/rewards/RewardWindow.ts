@@ -11,6 +11,7 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import type { VirtualJson } from '../../bundles/VirtualJson';
 import type { VirtualResource } from '../../bundles/VirtualResource';
 import type { Next } from '../../core/ActionPlayer';
 import { addEntries } from '../../core/addEntry';
@@ -171,9 +172,9 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
     });
     this.backdrop = addBackdrop(this.wrapper);
     const { overlayPosition } = STYLE.rewardChest;
-    if (!overlayPosition) return;
-    this.addChild(this.rewardChest!);
-    this.rewardChest!.setAlignment(overlayPosition);
+    if (!overlayPosition || !this.rewardChest) return;
+    this.addChild(this.rewardChest);
+    this.rewardChest.setAlignment(overlayPosition);
   }
 
   private createContent(reward: RewardsList): Node {
@@ -197,7 +198,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
       filterCustomAnimation: true,
     });
     this.rewardChest = this.createChest(reward);
-    this.rewardChest.setLocalZOrder(-1);
+    this.rewardChest?.setLocalZOrder(-1);
     const { textBelow } = this.options;
     const parts = [
       textBelow ? undefined : this.rewardText,
@@ -208,14 +209,12 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
     return column(parts, { margin: STYLE.margin, padding: STYLE.padding });
   }
 
-  private createChest(reward: RewardsList): Spine {
+  private createChest(reward: RewardsList): Spine | undefined {
     const { chest } = this.options;
-    if (!chest) {
-      const { reward_chest_json, reward_gift_json } = bundles.reward_window!.jsons;
-      return new Spine((isSmall(reward) ? reward_gift_json : reward_chest_json)!);
-    }
-    const box = new Spine(bundles[chest.bundle]!.jsons[chest.key]!);
-    box.setSkin(chest.skin);
+    const own = chest && bundles[chest.bundle]?.jsons[chest.key];
+    const json = own ?? findChest(reward);
+    const box = json && new Spine(json);
+    if (own) box?.setSkin(chest.skin);
     return box;
   }
 
@@ -226,7 +225,8 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
     this.hasRisen = true;
     const { rewardChest, rewardsList } = this;
     if (rewardChest) {
-      rewardChest.setAnimationAndIdleAfter('open', 'idle');
+      rewardChest.setAnimation(0, 'open');
+      if (rewardChest.hasAnimation('idle')) rewardChest.addAnimation(0, 'idle', true);
       vandrel.effects.fire('reward.window.chest.open', this);
     }
     const onRisen = this.createListener(() => this.closed || this.delayedShowUp());
@@ -290,7 +290,7 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
       this.persons?.hide();
       this.persons = undefined;
       for (const part of [this.rewardText, this.backdrop]) part?.runAction(new FadeOut(FADE_SECONDS));
-      if (this.rewardChest) {
+      if (this.rewardChest?.hasAnimation('close')) {
         this.rewardChest.setAnimation(0, 'close');
         vandrel.effects.fire('reward.window.chest.close', this);
       }
@@ -311,8 +311,14 @@ export class RewardWindow extends VandrelWindow<[rewards: RewardsList, options?:
   }
 }
 
+/** A gift for a small prize, where the bundle has one. Another maker's may hold the chest alone, or neither. */
+export function findChest(reward: RewardsList): VirtualJson | undefined {
+  const { reward_chest_json, reward_gift_json } = bundles.reward_window?.jsons ?? {};
+  return (isSmall(reward) && reward_gift_json) || reward_chest_json;
+}
+
 /** No more than two hints, or as many coins: out of a chest full of gold that would be a disappointment. */
-export function isSmall(reward: RewardsList): boolean {
+function isSmall(reward: RewardsList): boolean {
   const { currency, items, unpriced } = reward.calcCostByKind();
   return !unpriced.length && currency + items <= 2 * getBoosterPrice(BOOSTER_TYPES.CHEAP);
 }

@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { Bundle } from '../../bundles/Bundle';
+import { bundles } from '../../bundles/catalogue';
 import { compactTime, parseInterval } from '../../core/intervals';
 import type { ChainSaleLogic, SuppliesSaleLogic } from '../../features';
 import { START_TIME } from '../../testing/startGame';
@@ -74,6 +76,18 @@ test.each([
   buyer.waits(2000);
   expect([isLive(PACK), readRecord(PACK)?.st, 'f' in readRecord(PACK)!]).toEqual([false, 1, hasFinish]);
   expect(buyer.listEvents('offer_buy')).toMatchObject([{ itemId: 'Pack', productId: 'starterPack0' }]);
+});
+
+test.each([
+  ['its own picture', ['pack', 'pack1'], 'pack1'],
+  ['one picture for all packs', ['pack'], 'pack'],
+])('the second pack is sold in a shop that has %s', (_name, drawn, expected) => {
+  const buyer = meetOffer(PACK, { st: 1 });
+  buyer.app.showMap();
+  const frames = Object.fromEntries(drawn.map((key) => [key, key]));
+  bundles.tile_shop = new Bundle('tile_shop', { frames, meta: {} } as never);
+  const icons = vandrel.offerManager.getShopProducts().map(({ offerData }) => offerData?.shopIcon);
+  expect(icons).toEqual([expected]);
 });
 
 test('a fresh offer opens first, a resumed one ten minutes after it, and each once', () => {

@@ -18,7 +18,7 @@ export function listShopProducts(tab: number = SHOP_TABS.HARD_CURRENCY): ShopPro
   return Object.values(offerManager.offers).flatMap((offer) => {
     const { config, logic } = offer;
     const { shopTab } = config;
-    const { shopIcon = offer.name.toLowerCase().replace(/\d/g, '') } = offer;
+    const shopIcon = findIcon(offer);
     const isOnTab =
       shopTab === undefined
         ? tab === SHOP_TABS.HARD_CURRENCY && bundles.tile_shop?.frames[shopIcon]
@@ -29,6 +29,12 @@ export function listShopProducts(tab: number = SHOP_TABS.HARD_CURRENCY): ShopPro
       (config.rewardByPayerLevel ? logic.getRewards?.() : (config.reward ?? product.reward)) ?? {};
     return makeOfferProduct(product, { offer, shopIcon, title: findTitle(offer) ?? product.title, reward });
   });
+}
+
+/** Its own picture; where the shop's art has none, that of its kind: "pack" for every starter pack. */
+function findIcon({ name, shopIcon }: Offer): string {
+  const ofKind = name.toLowerCase().replace(/\d/g, '');
+  return shopIcon && bundles.tile_shop?.frames[shopIcon] ? shopIcon : ofKind;
 }
 
 function findTitle(offer: Offer): string | undefined {
