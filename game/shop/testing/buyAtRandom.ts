@@ -259,6 +259,5 @@ export function buyAtRandom(seed: number): string[] {
   if (JSON.stringify(got) !== JSON.stringify(expected))
     found.push(`got ${JSON.stringify(got)} for ${JSON.stringify(expected)}`);
   if (paid.some(({ consumed }) => !consumed)) found.push('not consumed');
-  process.stdout.write(`${seed} ${JSON.stringify(got)} ${paid.length}\n  ${log.join('\n  ')}\n`);
   return found.length ? [`seed ${seed}: ${found.join('; ')}\n  ${log.join('\n  ')}`] : [];
 }
