@@ -186,18 +186,14 @@ export class Till {
     this.watchPending();
   }
 
-  /** What was bought for good is offered once more to each new installation. */
   private restore(): Answer {
-    const isOpen = ({ orderId, productId, consumed }: Order) =>
-      !consumed || (findListedProduct(productId)?.type === 'nonConsumable' && !this.installed.get(orderId));
-    const order = this.listPaid().find(isOpen);
+    const order = this.listOpen()[0];
     return order ? { data: { purchase: this.brand.describe(order) } } : FAILED;
   }
 
   private consume(toldId: string, toldProduct: unknown): Answer {
-    const isMeant = ({ isRedeemed, consumed, productId }: Order) =>
-      isRedeemed && !consumed && productId === toldProduct;
-    const order = this.orders.get(toldId) ?? this.listOrders().find(isMeant);
+    const isMeant = ({ isRedeemed, productId }: Order) => isRedeemed && productId === toldProduct;
+    const order = this.orders.get(toldId) ?? this.listOpen().find(isMeant);
     if (!order) return FAILED;
     const { orderId, productId, consumed } = order;
     this.orders.set(orderId, { ...order, consumed: consumed + 1 });
@@ -212,6 +208,14 @@ export class Till {
     );
     const newest = new Map(owned.map((order) => [order.productId, order]));
     return { data: { purchases: [...newest.values()].map((order) => this.brand.describe(order)) } };
+  }
+
+  /** What was bought for good is offered once more to each new installation. */
+  private listOpen(): Order[] {
+    const isForGood = ({ productId }: Order) => findListedProduct(productId)?.type === 'nonConsumable';
+    return this.listPaid().filter(
+      (order) => !order.consumed || (isForGood(order) && !this.installed.get(order.orderId)),
+    );
   }
 
   private listPaid(): Order[] {
