@@ -12,6 +12,12 @@ const fullStorage: Trouble = (player) =>
     };
   });
 
+const silentNetwork: Trouble = (player) =>
+  player.lives(() => {
+    if (location.protocol.startsWith('http'))
+      localStorage.setItem('host-choices:platform.network', 'no answer');
+  });
+
 const noWebGL: Trouble = (player) =>
   player.lives(() => {
     const { getContext } = HTMLCanvasElement.prototype;
@@ -27,6 +33,7 @@ const troubles: [trouble: string, before: Trouble][] = [
     (player) => player.phone('LocalStoragePlugin.initialize', { code: 1, times: 1 }),
   ],
   ['no WebGL', noWebGL],
+  ['a network in which nothing answers', silentNetwork],
   ['no sound', (player) => player.lives(() => void Reflect.deleteProperty(globalThis, 'AudioContext'))],
 ];
 for (const [trouble, before] of troubles) {
