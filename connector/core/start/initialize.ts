@@ -10,6 +10,7 @@ const FETCH_LATEST_MS = 15000;
 const FETCH_RETRY_MS = 500;
 /** Without any answer by then, or to so many attempts, the phone is cut off, though its web view says "online". */
 const SILENCE_LATEST_MS = 5000;
+const LAST_CHANCE_MS = 500;
 const SILENT_ATTEMPTS = 2;
 
 /** Reads the page's parameters, fetches the configuration and starts the services. */
@@ -60,7 +61,10 @@ function fetchConfig(address: string, callback: (file?: ConfigFile) => void): vo
     });
   }
   const timer = setTimeout(finish, FETCH_LATEST_MS);
-  const silence = setTimeout(giveUp, SILENCE_LATEST_MS);
+  let silence = setTimeout(() => {
+    // On a slow phone the answer may have waited until now, behind a page that was busy.
+    silence = setTimeout(giveUp, LAST_CHANCE_MS);
+  }, SILENCE_LATEST_MS - LAST_CHANCE_MS);
   // In flight mode nobody should look at a loading picture for as long as that.
   if (navigator.onLine === false) giveUp();
   else attempt();

@@ -9,12 +9,8 @@ const PLAYER = { level: 18, coins: 150 };
 const MINUTE_MS = 60_000;
 const REFRESH = 'AndroidSocialPlugin.refresh';
 
-/** The app stays in memory for longer than a token lives. */
-function sleep({ phone }: App): void {
-  phone.handset.setVisible(false);
-  skip(3 * 60 * MINUTE_MS);
-  phone.handset.setVisible(true);
-}
+/** For longer than a token lives. */
+const sleep = () => skip(3 * 60 * MINUTE_MS);
 
 function restart(app: App): void {
   app.restart();
@@ -42,7 +38,7 @@ const interruptions: [name: string, savedWithinMs: number, play: (app: App) => v
     2 * MINUTE_MS,
     (app) => {
       app.phone.react(REFRESH, { code: 1, times: 2 });
-      sleep(app);
+      sleep();
     },
   ],
   [
@@ -105,7 +101,7 @@ test('a server that refuses every token is asked now and then, and so is the pho
   }));
   app.phone.react(REFRESH, ...renewals);
   refuse(app, Infinity);
-  sleep(app);
+  sleep();
   const [checks, refreshes] = [
     () => app.requests.filter(({ path }) => path.startsWith(CHECK_PATH)).length,
     () => app.phone.calls.filter(({ method }) => method === REFRESH).length,
@@ -120,7 +116,7 @@ test('whoever signs in to the phone while the app sleeps plays their own progres
   const app = startSignedIn(PLAYER);
   const owner = userId();
   app.phone.plugins.androidSocial.signIn.signInAs('anna');
-  sleep(app);
+  sleep();
   pass(SYNC_MS);
   expect(userId()).toBe(`android_${createAccount('anna').userId}`);
   expect(connector.synchronizer.status).toBe('idle');
