@@ -12,7 +12,7 @@ import { SyncAdapters } from '../player/sync/SyncAdapters';
 import { SyncUtils } from '../player/sync/SyncUtils';
 import { LoaderScene } from '../scenes/loader/LoaderScene';
 import { SyncPlacements } from '../system/progress/SyncPlacements';
-import { judgeConflict, takeConflictCopy } from '../system/progress/takeProgress';
+import { settleConflict, takeConflictCopy } from '../system/progress/takeProgress';
 import { vandrel } from '../vandrel';
 import { waitForServer } from './waitForServer';
 
@@ -64,7 +64,7 @@ function follow(): void {
   synchronizer.on('checkSession:conflict', () => {
     SyncPlacements.closeOutdated();
     // Nobody sees that this device's progress is kept: the player may be in the middle of a word.
-    if (synchronizer.status === SYNC_STATUS.CONFLICT) judgeConflict();
+    if (synchronizer.status === SYNC_STATUS.CONFLICT) settleConflict();
     if (synchronizer.status === SYNC_STATUS.PULL) onFault();
   });
   synchronizer.on('stream:error', throwAsync);
@@ -161,7 +161,7 @@ function waitForAnswer(next: Next): void {
 /** Whatever needs a window is left to the placements. */
 function settle(next: Next): void {
   const { synchronizer } = connector;
-  if (synchronizer.status === connector.SYNC_STATUS.CONFLICT) judgeConflict();
+  if (synchronizer.status === connector.SYNC_STATUS.CONFLICT) settleConflict();
   if (synchronizer.status === connector.SYNC_STATUS.PULL && !synchronizer.corrupted) {
     takeConflictCopy();
     if (isIdle()) notifyOnFirstScene(() => Messages.get('Synchronizer.SyncInNotification'));

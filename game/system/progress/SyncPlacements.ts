@@ -59,8 +59,10 @@ export const SyncPlacements = {
       }
       next();
     };
+    // Another account may sign in behind each of the windows.
+    const isOpen = () => synchronizer.status === SYNC_STATUS.PULL && synchronizer.conflictData === shown;
     const take = () => {
-      if (synchronizer.status !== SYNC_STATUS.PULL || synchronizer.conflictData !== shown) return;
+      if (!isOpen()) return;
       takeConflictCopy();
       Scenes.SceneRefresh();
     };
@@ -71,7 +73,12 @@ export const SyncPlacements = {
       next();
     };
     // Who has won nothing here since has nothing to compare.
-    const settle = shown.isUntouched ? takeUnasked : compareStep(previewConflictCopy, take);
+    const compare = compareStep(previewConflictCopy, take);
+    const settle = (next: Next) => {
+      if (!isOpen()) next();
+      else if (shown.isUntouched) takeUnasked(next);
+      else compare(next);
+    };
     takeFocus('ConflictWindow', [makeRoom, settle]);
   },
 

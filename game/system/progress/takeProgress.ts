@@ -13,27 +13,51 @@ export function joinWithOwn(copy: Snapshot): Snapshot {
   return joinCopies(copy, readTables(), readDoubts());
 }
 
-/** Keeps the progress of this device if it is ahead. Otherwise the status is "pull" after this. */
-export function judgeConflict(): void {
+/** Which copy of a progress goes on. */
+export type Verdict =
+  /** This device's: it is ahead. */
+  | 'own'
+  /** The server's, for which the status is "pull" from now on. */
+  | 'other'
+  /** This device's under a new session: the server tells of a deletion that the player has taken back. */
+  | 'renewed';
+
+export function judgeConflict(): Verdict {
   const { synchronizer, SYNC_STATUS } = connector;
-  const { newSession, localSnapshot, remoteSnapshot } = synchronizer.conflictData!;
+  const { localSnapshot, remoteSnapshot } = synchronizer.conflictData!;
   const other = leftAccounts.complete(remoteSnapshot);
-  if (other && isRefuted(other, readTables())) {
-    // The account goes on as a new one. The server takes nothing under a session from before the deletion.
-    synchronizer.conflictData = undefined;
-    synchronizer.reset();
-    synchronizer.checkSession();
-    return;
-  }
+  if (other && isRefuted(other, readTables())) return 'renewed';
   synchronizer.resolveConflict(localSnapshot, other);
-  if (synchronizer.status !== SYNC_STATUS.PUSH) return;
+  return synchronizer.status === SYNC_STATUS.PUSH ? 'own' : 'other';
+}
+
+/** Nobody sees that this device's progress is kept. Whether the other one needs a window is for the caller to say. */
+export function settleConflict(): Verdict {
+  const verdict = judgeConflict();
+  if (verdict === 'own') keepOwn();
+  else if (verdict === 'renewed') renewSession();
+  return verdict;
+}
+
+function keepOwn(): void {
+  const { synchronizer } = connector;
+  const { newSession, remoteSnapshot } = synchronizer.conflictData!;
   synchronizer.conflictData = undefined;
   const own = readTables();
+  const other = leftAccounts.complete(remoteSnapshot);
   // What only the other copy had bought is the player's all the same, and so is a decision that only it has heard of.
   const joined = other ? joinCopies(own, other) : own;
   if (joined !== own) applyTables(joined, [...BOUGHT_TABLES, 'userdelete']);
   endDoubts();
   synchronizer.push(newSession);
+}
+
+/** The server takes nothing under a session from before the deletion. */
+function renewSession(): void {
+  const { synchronizer } = connector;
+  synchronizer.conflictData = undefined;
+  synchronizer.reset();
+  synchronizer.checkSession();
 }
 
 /** What `takeConflictCopy` would take. */
@@ -42,9 +66,8 @@ export const previewConflictCopy = (): Snapshot =>
 
 /** Takes the other copy, unless a level has ended since and this device is ahead now. */
 export function takeConflictCopy(): void {
-  const { synchronizer, SYNC_STATUS } = connector;
-  judgeConflict();
-  if (synchronizer.status !== SYNC_STATUS.PULL) return;
+  if (settleConflict() !== 'other') return;
+  const { synchronizer } = connector;
   const { newSession, remoteSnapshot } = synchronizer.conflictData!;
   const copy = previewConflictCopy();
   synchronizer.conflictData = undefined;
