@@ -1,33 +1,23 @@
-import { Messages } from '../../bundles/Messages';
 import { EventEmitter } from '../../core/EventEmitter';
 import { parseInterval } from '../../core/intervals';
 import { isLocalhost } from '../../core/page';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
-import { isRecord } from '../../core/records';
-import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { MenuControlButton } from '../../hud/top/ControlButtons';
 import { RestClient, type RestFailure } from '../../network/RestClient';
-import { isSettled, noteSettled } from '../../player/store/settledGifts';
 import { SLOTS } from '../../player/store/slots';
-import { TYPES } from '../../player/store/storageKeys';
 import { SnapshotAdapters } from '../../player/sync/SnapshotAdapters';
-import { Environment } from '../../ui/Environment';
 import { vandrel } from '../../vandrel';
-import { ChatMessage, MESSAGE_TYPE, type MessageId, type MessageType } from './ChatMessage';
+import { ChatGifts } from './ChatGifts';
+import { ChatMessage, MESSAGE_TYPE, type MessageId, type MessageType, readMessages } from './ChatMessage';
 import { formatDay } from './dates';
 import { describeSender } from './describeSender';
-import { findReward } from './gifts';
-import { handOut, leaveChat, movePlayer } from './handOut';
 
-const STORED = shape.record({ processed: shape.table(shape.flag()) });
-/** Of the synced values: ids of the last gifts that were taken, on any phone of the player. */
-const TAKEN = 'takenGifts';
 const CLOSED_STATUSES = ['resolved', 'no answer needed'];
 const ERROR_ID = 'error_';
 const { CRM } = vandrelEvents.STATS;
 
-/** The player's talk with support, and the gifts that come with it. */
+/** The player's talk with support. */
 export class Chat extends EventEmitter<{
   messagesUpdated: [];
   removeMessagesByType: [type: MessageType];
@@ -49,21 +39,14 @@ export class Chat extends EventEmitter<{
   /** The text field holds the keyboard. */
   editingMode = false;
   lastLoad = 0;
-  /** Gifts that were taken here and that the server does not show as taken yet. */
-  processed: Record<MessageId, unknown> = {};
-  private isImporting = false;
+  private readonly gifts = new ChatGifts(this);
   private loadCount = 0;
 
   constructor() {
     super();
-    this.loadSave();
     vandrel.timeouts.setInterval(() => this.checkReload(), parseInterval(Chat.CHECK_RELOAD_INTERVAL));
     connector.platform.on('userIdChanged', () => this.load());
     vandrel.eventBus.on('userChanged', () => this.reset());
-    connector.synchronizer.on('changeStatus', (status) => {
-      // The copy to come may hold the gift, taken on another phone. If it does not, support still offers it.
-      if (status === connector.SYNC_STATUS.PULL) vandrel.chatPresents = undefined;
-    });
   }
 
   static IsAvailable(): boolean {
@@ -82,18 +65,9 @@ export class Chat extends EventEmitter<{
     this.messages = [];
     this.hasUnread = false;
     this.activeDialogueId = undefined;
-    this.isImporting = false;
-    vandrel.chatPresents = undefined;
+    this.gifts.reset();
     this.trigger('messagesUpdated');
     MenuControlButton.updateAttention?.();
-  }
-
-  loadSave(): void {
-    this.processed = vandrel.dataLoader.read(TYPES.CHAT, STORED).processed;
-  }
-
-  storeSave(): void {
-    vandrel.dataLoader.save(TYPES.CHAT, { processed: this.processed });
   }
 
   // Reading
@@ -140,7 +114,7 @@ export class Chat extends EventEmitter<{
     this.messages = received.flatMap((message, index) => listEntries(message, received[index - 1]));
     this.hasUnread = received.some((message) => message.isUnreadReply() || message.isGiftOffered());
     this.wasUnreadMessages ||= this.hasUnread;
-    for (const message of received) if (message.hasGift()) this.settleGift(message);
+    this.gifts.settle(received);
     this.switchConsoleStream(received);
 
     const last = this.getLastMessage();
@@ -214,105 +188,26 @@ export class Chat extends EventEmitter<{
 
   // Gifts
 
-  /** Another phone of the player may have taken it since the list came. Without an answer it stays on offer. */
+  /** Gifts that were taken here and that the server does not show as taken yet. */
+  get processed(): Record<MessageId, unknown> {
+    return this.gifts.processed;
+  }
+
+  loadSave(): void {
+    this.gifts.load();
+  }
+
+  storeSave(): void {
+    this.gifts.store();
+  }
+
   acceptGift(message: ChatMessage, accepted: boolean): void {
-    const { id } = message;
-    if (!this.canTake(message)) {
-      this.load();
-      return;
-    }
-    if (!accepted) {
-      this.markTaken(id);
-      return;
-    }
-    const { loading } = vandrel;
-    const onAnswer = (records: unknown) => {
-      loading.hide();
-      const offered = readMessages(records).find((other) => other.id === id && other.isGiftOffered());
-      // After a second tap, or when another account has signed in meanwhile, there is nothing left to take.
-      if (offered && this.canTake(message)) this.takeGift(offered);
-    };
-    loading.show();
-    this.load(onAnswer, () => {
-      loading.hide();
-      this.printConnectionError();
-    });
-  }
-
-  private canTake(message: ChatMessage): boolean {
-    const { id } = message;
-    const isListed = this.messages.some((other) => other.id === id);
-    return isListed && !this.isTaken(id) && !vandrel.chatPresents && message.isGiftOffered();
-  }
-
-  /** Also on another phone, whose coins have come with the progress: the server may not have heard of it yet. */
-  private isTaken(id: MessageId): boolean {
-    return Boolean(this.processed[id]) || isSettled(TAKEN, id);
-  }
-
-  private takeGift(message: ChatMessage): void {
-    const markTaken = () => this.markTaken(message.id);
-    const gift = message.parseGift();
-    const presents = findReward(gift);
-    if (!gift.metha) vandrel.effects.fire('ui.shop.buy');
-    if (gift.restoreProgressId) this.importProgress(gift.restoreProgressId, gift.grant, markTaken);
-    else if (presents) {
-      vandrel.chatPresents = { reward: presents.reward, callback: markTaken };
-      // The player may have left while the server was asked.
-      if (!vandrel.environment.isChatScene()) vandrel.focusManager.whenFreeFocus(() => this.giveRewards());
-      else if (!this.closing) {
-        this.closing = true;
-        leaveChat(presents.location);
-      }
-    } else {
-      if (gift.progress) movePlayer(gift.progress);
-      markTaken();
-    }
+    this.gifts.accept(message, accepted);
   }
 
   giveRewards(): void {
-    const { chatPresents } = vandrel;
-    vandrel.chatPresents = undefined;
-    if (chatPresents) handOut(chatPresents);
+    this.gifts.giveRewards();
   }
-
-  /** A progress that could not be loaded stays on offer. */
-  private importProgress(otherId: string, grant: string | undefined, markTaken: () => void): void {
-    if (this.isImporting) return;
-    this.isImporting = true;
-    vandrel.importProgress(otherId, {
-      grant,
-      callback: (result) => {
-        this.isImporting = false;
-        if (result === 'load_failed') vandrel.notification.create(Messages.get('AdminRestoreProgress.Error'));
-        else markTaken();
-      },
-    });
-  }
-
-  /** The server hears of it only when the gift and its mark are on the device. */
-  private markTaken(id: MessageId): void {
-    this.processed[id] = true;
-    this.storeSave();
-    noteSettled(TAKEN, id);
-    vandrel.dataLoader.processSaveQueue();
-    RestClient.post(`${this.baseApiUrl}/acceptGift`, { id }, () => this.load());
-  }
-
-  private settleGift(message: ChatMessage): void {
-    const { id } = message;
-    if (!message.isGiftTaken()) {
-      if (this.isTaken(id)) RestClient.post(`${this.baseApiUrl}/acceptGift`, { id });
-    } else if (this.processed[id]) {
-      delete this.processed[id];
-      this.storeSave();
-    }
-  }
-}
-
-/** An answer that is no list counts as an empty one. */
-function readMessages(records: unknown): ChatMessage[] {
-  return (Array.isArray(records) ? records : []).filter(isRecord).map(ChatMessage.fromData);
 }
 
 function encodeUserId(): string {
@@ -335,14 +230,6 @@ function listEntries(message: ChatMessage, previous?: ChatMessage): ChatMessage[
   } else entries.push(message);
   return entries;
 }
-
-registerPlacement('showChatPresents', {
-  type: TRIGGERS.FREE_FOCUS,
-  priority: 1,
-  filter: () =>
-    vandrel.chatPresents && vandrel.environment.hasScene([Environment.SCENE_MAIN, Environment.SCENE_GAME]),
-  action: () => vandrel.chat.giveRewards(),
-});
 
 registerPlacement('chat', {
   type: TRIGGERS.ONSHOW,

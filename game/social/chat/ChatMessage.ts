@@ -1,3 +1,4 @@
+import { isRecord } from '../../core/records';
 import { readAs, shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
 import { type Gift, readGift } from './gifts';
@@ -113,4 +114,9 @@ export class ChatMessage {
     if (expedition && !vandrel.meta.listActiveLocations().includes(expedition)) return false;
     return !rewards.unit && Object.keys(rewards).length > 0;
   }
+}
+
+/** An answer that is no list counts as an empty one. */
+export function readMessages(records: unknown): ChatMessage[] {
+  return (Array.isArray(records) ? records : []).filter(isRecord).map(ChatMessage.fromData);
 }

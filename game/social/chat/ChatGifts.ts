@@ -1,0 +1,158 @@
+import { Messages } from '../../bundles/Messages';
+import { registerPlacement, TRIGGERS } from '../../core/placements';
+import { shape } from '../../core/shapes';
+import { RestClient } from '../../network/RestClient';
+import { isSettled, noteSettled } from '../../player/store/settledGifts';
+import { TYPES } from '../../player/store/storageKeys';
+import { Environment } from '../../ui/Environment';
+import { vandrel } from '../../vandrel';
+import type { Chat } from './Chat';
+import { type ChatMessage, type MessageId, readMessages } from './ChatMessage';
+import { findReward } from './gifts';
+import { handOut, leaveChat, movePlayer } from './handOut';
+
+const STORED = shape.record({ processed: shape.table(shape.flag()) });
+/** Of the synced values: ids of the last gifts that were taken, on any phone. */
+const TAKEN = 'takenGifts';
+
+/** What support has attached to its replies: given once, whichever phone takes it and whenever the app dies. */
+export class ChatGifts {
+  /** Taken here, and not shown as taken by the server yet. */
+  processed!: Record<MessageId, unknown>;
+  private isImporting = false;
+
+  constructor(private readonly chat: Chat) {
+    this.load();
+    connector.synchronizer.on('changeStatus', (status) => {
+      // The copy to come may hold the gift, taken on another phone. If it does not, support still offers it.
+      if (status === connector.SYNC_STATUS.PULL) vandrel.chatPresents = undefined;
+    });
+  }
+
+  load(): void {
+    this.processed = vandrel.dataLoader.read(TYPES.CHAT, STORED).processed;
+  }
+
+  store(): void {
+    vandrel.dataLoader.save(TYPES.CHAT, { processed: this.processed });
+  }
+
+  /** They were offered to the former account. */
+  reset(): void {
+    this.isImporting = false;
+    vandrel.chatPresents = undefined;
+  }
+
+  /** Another phone of the player may have taken it since the list came. Without an answer it stays on offer. */
+  accept(message: ChatMessage, accepted: boolean): void {
+    const { id } = message;
+    const { chat } = this;
+    if (!this.canTake(message)) {
+      chat.load();
+      return;
+    }
+    if (!accepted) {
+      this.markTaken(id);
+      return;
+    }
+    const { loading } = vandrel;
+    const onAnswer = (records: unknown) => {
+      loading.hide();
+      const offered = readMessages(records).find((other) => other.id === id && other.isGiftOffered());
+      // After a second tap, or when another account has signed in meanwhile, there is nothing left to take.
+      if (offered && this.canTake(message)) this.take(offered);
+    };
+    loading.show();
+    chat.load(onAnswer, () => {
+      loading.hide();
+      chat.printConnectionError();
+    });
+  }
+
+  giveRewards(): void {
+    const { chatPresents } = vandrel;
+    vandrel.chatPresents = undefined;
+    if (chatPresents) handOut(chatPresents);
+  }
+
+  /** Tells the server again what it has missed, and forgets what it knows. */
+  settle(received: readonly ChatMessage[]): void {
+    for (const message of received) {
+      const { id } = message;
+      if (!message.hasGift()) continue;
+      if (!message.isGiftTaken()) {
+        if (this.isTaken(id)) this.report(id);
+      } else if (this.processed[id]) {
+        delete this.processed[id];
+        this.store();
+      }
+    }
+  }
+
+  private canTake(message: ChatMessage): boolean {
+    const { id } = message;
+    const isListed = this.chat.messages.some((other) => other.id === id);
+    return isListed && !this.isTaken(id) && !vandrel.chatPresents && message.isGiftOffered();
+  }
+
+  /** Also on another phone, whose coins have come with the progress: the server may not have heard of it yet. */
+  private isTaken(id: MessageId): boolean {
+    return Boolean(this.processed[id]) || isSettled(TAKEN, id);
+  }
+
+  private take(message: ChatMessage): void {
+    const { chat } = this;
+    const markTaken = () => this.markTaken(message.id);
+    const gift = message.parseGift();
+    const presents = findReward(gift);
+    if (!gift.metha) vandrel.effects.fire('ui.shop.buy');
+    if (gift.restoreProgressId) this.importProgress(gift.restoreProgressId, gift.grant, markTaken);
+    else if (presents) {
+      vandrel.chatPresents = { reward: presents.reward, callback: markTaken };
+      // The player may have left while the server was asked.
+      if (!vandrel.environment.isChatScene()) vandrel.focusManager.whenFreeFocus(() => this.giveRewards());
+      else if (!chat.closing) {
+        chat.closing = true;
+        leaveChat(presents.location);
+      }
+    } else {
+      if (gift.progress) movePlayer(gift.progress);
+      markTaken();
+    }
+  }
+
+  /** What was not loaded, or not taken, stays on offer. */
+  private importProgress(otherId: string, grant: string | undefined, markTaken: () => void): void {
+    if (this.isImporting) return;
+    this.isImporting = true;
+    vandrel.importProgress(otherId, {
+      grant,
+      callback: (result) => {
+        this.isImporting = false;
+        if (result === 'load_failed') vandrel.notification.create(Messages.get('AdminRestoreProgress.Error'));
+        else if (result !== connector.CODE_CANCELLED) markTaken();
+      },
+    });
+  }
+
+  /** The server hears of it only when the gift and its mark are on the device. */
+  private markTaken(id: MessageId): void {
+    this.processed[id] = true;
+    this.store();
+    noteSettled(TAKEN, id);
+    vandrel.dataLoader.processSaveQueue();
+    this.report(id, () => this.chat.load());
+  }
+
+  private report(id: MessageId, onSuccess?: () => void): void {
+    RestClient.post(`${this.chat.baseApiUrl}/acceptGift`, { id }, onSuccess);
+  }
+}
+
+registerPlacement('showChatPresents', {
+  type: TRIGGERS.FREE_FOCUS,
+  priority: 1,
+  filter: () =>
+    vandrel.chatPresents && vandrel.environment.hasScene([Environment.SCENE_MAIN, Environment.SCENE_GAME]),
+  action: () => vandrel.chat.giveRewards(),
+});
