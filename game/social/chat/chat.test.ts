@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RestClient } from '../../network/RestClient';
 import { DAY, listLogged } from '../../player/stats/testing/events';
-import { startSignedIn, userId } from '../../system/progress/testing/phones';
+import { signInAs, startSignedIn, userId } from '../../system/progress/testing/phones';
 import { type App, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { ChatMessage } from './ChatMessage';
@@ -227,6 +227,25 @@ test('a progress that cannot be loaded stays on offer, and comes with its grant'
   vandrel.chat.acceptGift(offer, true);
   pass(500);
   expect(app.windows.map(({ constructor: { name } }) => name)).toContain('ConflictWindow');
+});
+
+test('a progress stays on offer for who has left before it came', () => {
+  const app = startSignedIn({ level: 6 });
+  app.showMap();
+  const user = userId();
+  app.servers.services.progress.plant('old', { users: { episode: 3, level: 0 } });
+  app.servers.services.chat.controls.restore.run({ to: user, of: 'old' });
+  app.servers.faults.add({ kind: 'stall', path: '/quillery-rest/getprogress', ms: 3000 });
+  vandrel.chat.acceptGift(fetchLast(), true);
+  pass(500);
+  signInAs(app, 'anna');
+  pass(5000);
+  signInAs(app, '');
+  pass(5000);
+  expect([userId(), fetchLast().tag]).toEqual([user, 'gift']);
+  vandrel.chat.acceptGift(fetchLast(), true);
+  pass(500);
+  expect(vandrel.wantsImportProgress).toBeDefined();
 });
 
 test.each<[name: string, text: string, presents: object]>([

@@ -7,7 +7,10 @@ import { RestClient } from '../../network/RestClient';
 import { vandrel } from '../../vandrel';
 
 export interface ImportOptions {
-  /** Gets one of the connector's codes, or "load_failed" when the server gave nothing. */
+  /**
+   * Gets `CODE_SUCCEED`, `CODE_FAILED` for a copy that is not to be had, `CODE_CANCELLED` when nothing came of it this
+   * time, or "load_failed" when the server gave nothing.
+   */
   callback?(result: number | 'load_failed'): void;
   /** Support's permission for this import. Ids are no secret: the server decides by this who may have a copy. */
   grant?: string;
@@ -28,7 +31,7 @@ const USER = shape.record({ episode: shape.count(0), level: shape.count(0), sour
 
 /** Fetches the progress of another user id, and makes it this player's own when they have seen the two side by side. */
 export function importProgress(otherId: string, options: ImportOptions = {}): void {
-  const { synchronizer, platform, info, SYNC_STATUS, CODE_SUCCEED, CODE_FAILED } = connector;
+  const { synchronizer, platform, info, SYNC_STATUS, CODE_SUCCEED, CODE_FAILED, CODE_CANCELLED } = connector;
   const { callback, grant } = options;
   const isDisabled = () => synchronizer.status === SYNC_STATUS.DISABLE;
   if (isDisabled()) {
@@ -45,13 +48,13 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
       report('sync_out');
       synchronizer.syncOut();
     }
-    callback?.(isTaken ? CODE_SUCCEED : CODE_FAILED);
+    callback?.(isTaken ? CODE_SUCCEED : CODE_CANCELLED);
   };
   const user = platform.getUserID();
   const onAnswer = (answer: unknown) => {
     // It was given to somebody who has left, and would replace what the present player has.
     if (platform.getUserID() !== user) {
-      callback?.(CODE_FAILED);
+      callback?.(CODE_CANCELLED);
       return;
     }
     const { session, key, snapshot, sync } = isRecord(answer) ? answer : ({} as Fields);

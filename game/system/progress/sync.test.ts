@@ -525,7 +525,7 @@ describe('importing a progress', () => {
     const answers = ask(app);
     signInAs(app, 'anna');
     pass(10_000);
-    expect([answers, app.windows, look().level]).toEqual([[connector.CODE_FAILED], [], OWNS.level]);
+    expect([answers, app.windows, look().level]).toEqual([[connector.CODE_CANCELLED], [], OWNS.level]);
   });
 
   test('a second import answers the first, and is not taken on the word of its window', () => {
@@ -534,7 +534,7 @@ describe('importing a progress', () => {
     const second = ask(app, {}, { ...FURTHER, gold: 5 });
     acceptConflict(app);
     app.closeWindow();
-    expect([first, second, look()]).toEqual([[connector.CODE_FAILED], [], OWNS]);
+    expect([first, second, look()]).toEqual([[connector.CODE_CANCELLED], [], OWNS]);
     acceptConflict(app);
     expect([second, look().coins]).toEqual([[connector.CODE_SUCCEED], OWNS.coins + 5]);
   });
