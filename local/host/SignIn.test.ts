@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { DAY_MS } from '../servers/Clock';
 import { MakersServers } from '../servers/MakersServers';
 import { TestPhone } from '../testing/TestPhone';
 
@@ -29,7 +30,7 @@ const check = (user: string, accessToken?: string) =>
   servers.answer({ method: 'POST', path: `/newsync/${user}/a`, body: JSON.stringify({ accessToken }) })
     .status;
 
-test('a token opens its own account, for an hour', async () => {
+test('a token opens its own account, for an hour or, of the social network, for two months', async () => {
   const { token } = await ask('AndroidSocialPlugin.refresh');
   const { token: facebooks } = await ask('FacebookPlugin.init');
   const judge = () => [
@@ -42,6 +43,8 @@ test('a token opens its own account, for an hour', async () => {
   ];
   expect(judge()).toEqual([200, 200, 403, 403, 403, 200]);
   vi.advanceTimersByTime(60 * MINUTE_MS);
+  expect(judge()).toEqual([403, 200, 403, 403, 403, 200]);
+  vi.advanceTimersByTime(60 * DAY_MS);
   expect(judge()).toEqual([403, 403, 403, 403, 403, 200]);
 });
 

@@ -14,6 +14,17 @@ interface SignedIn extends Account {
   accessToken?: string;
 }
 
+/** In what one platform differs from another. */
+interface Platform {
+  /** Name of its store on the phone. */
+  store: string;
+  /** An hour when absent. */
+  tokenLifeMs?: number;
+  getId(account: Account): string;
+  /** What the page is told of an account. */
+  describe(id: string, accessToken: string): object;
+}
+
 /** What both logins of the phone share: the question which account, and the memory of the answer. */
 export class SignIn {
   private readonly store: Store<SignedIn>;
@@ -25,13 +36,9 @@ export class SignIn {
 
   constructor(
     private readonly phone: PhoneHost,
-    storeName: string,
-    /** The platform's own id of an account. */
-    private readonly getId: (account: Account) => string,
-    /** What the page is told of it. */
-    private readonly describe: (id: string, accessToken: string) => object,
+    private readonly platform: Platform,
   ) {
-    this.store = phone.openStore(storeName, { endsWithApp: true });
+    this.store = phone.openStore(platform.store, { endsWithApp: true });
   }
 
   get account(): Account | undefined {
@@ -54,10 +61,11 @@ export class SignIn {
   private describeAccount(): Answer {
     const account = this.store.get(KEY);
     if (!account) return { data: {} };
-    const id = this.getId(account);
-    const accessToken = issueToken(id, account.accessToken);
+    const { platform } = this;
+    const id = platform.getId(account);
+    const accessToken = issueToken(id, platform.tokenLifeMs, account.accessToken);
     if (accessToken !== account.accessToken) this.store.set(KEY, { ...account, accessToken });
-    return { data: this.describe(id, accessToken) };
+    return { data: platform.describe(id, accessToken) };
   }
 
   getPhotoAddress({ name }: Account): string {

@@ -3,12 +3,11 @@ import type { PhoneHost } from '../PhoneHost';
 import { SignIn } from '../SignIn';
 
 export function androidSocial(phone: PhoneHost) {
-  const signIn = new SignIn(
-    phone,
-    'device-sign-in',
-    ({ userId }) => userId,
-    (userId, accessToken) => ({ userId, accessToken }),
-  );
+  const signIn = new SignIn(phone, {
+    store: 'device-sign-in',
+    getId: ({ userId }) => userId,
+    describe: (userId, accessToken) => ({ userId, accessToken }),
+  });
   return {
     title: "Sign-in with the phone's account",
     controls: signIn.controls,

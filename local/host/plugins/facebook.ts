@@ -1,4 +1,5 @@
 import { Action, Listing } from '../../controls';
+import { DAY_MS } from '../../servers/Clock';
 import { type Answer, FAILED, type HostPlugin, type LateAnswer } from '../HostPlugin';
 import type { PhoneHost } from '../PhoneHost';
 import { SignIn } from '../SignIn';
@@ -15,11 +16,13 @@ function toNetworkId({ userId }: Account): string {
 /** The social network's kit. The player's friends are the owners of the other phones. */
 export function facebook(phone: PhoneHost) {
   const appRequests = phone.openStore<true>('app-requests');
-  const signIn = new SignIn(phone, 'network-sign-in', toNetworkId, (userID, accessToken) => ({
-    userID,
-    accessToken,
-    graphDomain: 'facebook',
-  }));
+  const signIn = new SignIn(phone, {
+    store: 'network-sign-in',
+    // The page cannot ask for a new one silently.
+    tokenLifeMs: 60 * DAY_MS,
+    getId: toNetworkId,
+    describe: (userID, accessToken) => ({ userID, accessToken, graphDomain: 'facebook' }),
+  });
 
   function describeUser(id: string, account: Account) {
     const { name } = account;
