@@ -19,8 +19,8 @@ const JOINED = /^(?:[\uDC00-\uDFFF]|[\u0300-\u036F]|\u200D|\uFE0F|\uD83C[\uDFFB-
 /** Makes one emoji of its neighbours. */
 const JOINER = '\u200D';
 
-/** No line holds more letters, and a long text would be measured to its end for each of its lines. */
-const MOST_LETTERS = 300;
+/** Most lines hold fewer letters, and a long text would be measured to its end for each of its lines. */
+const FIRST_LETTERS = 64;
 /** The loops below end by themselves for every real font; a broken one must not freeze the game. */
 const MOST_ROUNDS = 100;
 
@@ -35,11 +35,12 @@ export function breakLine(
   measure: (text: string) => number,
 ): void {
   const paragraph = lines[index]!;
-  let text = paragraph.slice(0, MOST_LETTERS);
-  let textWidth = measure(text);
-  if (textWidth <= usableWidth && text !== paragraph) {
-    text = paragraph;
+  let text = '';
+  let textWidth = 0;
+  for (let length = FIRST_LETTERS; textWidth <= usableWidth; length *= 2) {
+    text = paragraph.slice(0, length);
     textWidth = measure(text);
+    if (text === paragraph) break;
   }
   if (textWidth <= usableWidth || text.length <= 1) return;
   const widthBefore = (cut: number) => textWidth - measure(text.slice(cut));

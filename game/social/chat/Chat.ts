@@ -221,8 +221,11 @@ function listEntries(message: ChatMessage, previous?: ChatMessage): ChatMessage[
   if (previous?.dialogueId && previous.dialogueId !== message.dialogueId) {
     entries.push(createSeparator(previous.dialogueId));
   }
-  const day = formatDay(message.getDate());
-  if (!previous || day !== formatDay(previous.getDate())) entries.push(createServiceMessage(day));
+  const date = message.getDate();
+  // To write the dates out only to compare them would take a second for each thousand messages.
+  if (date.toDateString() !== previous?.getDate().toDateString()) {
+    entries.push(createServiceMessage(formatDay(date)));
+  }
   if (message.isTurningOnConsoleStream()) {
     entries.push(createServiceMessage({ localize: 'ChatConsoleStreamSwitchOn' }, message.id));
   } else if (message.isTurningOffConsoleStream()) {

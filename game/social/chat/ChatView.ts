@@ -3,19 +3,27 @@ import { ScrollView } from '../../ui/scroll/ScrollView';
 import { defineStyles } from '../../ui/styles/styles';
 import { vandrel } from '../../vandrel';
 import type { Chat } from './Chat';
-import type { MessageId, MessageType } from './ChatMessage';
+import type { ChatMessage, MessageId, MessageType } from './ChatMessage';
 import { findHeaderHeight, INPUT } from './chatStyles';
 import { type MessageView, MessageViewFactory } from './messageViews';
 
 const STYLE = defineStyles('ChatView', { overlap: 2, less: 8, margin: 4, bottom: 24 });
 /** A finger rarely leaves the list exactly at its end. */
 const END_TOLERANCE = 40;
+/** More than a screen of text, which even a slow phone lays out in a moment. */
+const LETTERS_OF_PAGE = 3000;
+/** What a row costs beside its text. */
+const LETTERS_OF_ROW = 100;
 
 /** The list only grows while it is on the screen: what a later load no longer holds stays. */
 export class ChatView extends Node {
   /** From top to bottom. */
-  private readonly views = new Map<MessageId, MessageView>();
-  private readonly container = new Node();
+  private views = new Map<MessageId, MessageView>();
+  /** Of the first message that has a row. Those before it get theirs page by page, when the player comes near. */
+  private firstIndex = 0;
+  /** What is hidden while it is out of sight: the rows, and the parts of long ones. */
+  private readonly items: Node[] = [];
+  private readonly container = Object.assign(new Node(), { getChildrenItems: () => this.items });
   private readonly scroll = new ScrollView(this.container, { direction: ScrollView.DIR_VERTICAL });
 
   constructor(private readonly chat: Chat) {
@@ -24,6 +32,13 @@ export class ChatView extends Node {
     chat.on('messagesUpdated', () => this.updateMessages(), this);
     chat.on('removeMessagesByType', (type) => this.removeMessagesByType(type), this);
     this.onResize();
+    this.scheduleUpdate();
+  }
+
+  override update(dtSeconds: number): void {
+    super.update(dtSeconds);
+    const { max, innerContent, height } = this.scroll;
+    if (this.firstIndex && max.y + innerContent.y < height) this.showEarlier();
   }
 
   /** The rows have had their own turn: children come first. */
@@ -38,17 +53,42 @@ export class ChatView extends Node {
 
   /** A load comes every minute: who reads further up is left there, unless it has brought something new. */
   updateMessages(wasAtEnd = this.isAtEnd()): void {
+    const { messages } = this.chat;
+    const page = findPage(messages, messages.length);
+    if (this.firstIndex >= messages.length) this.firstIndex = 0;
+    // When the chat opens, or somebody floods it.
+    if (page > this.firstIndex && !messages.slice(page).some(({ id }) => this.views.has(id))) {
+      this.removeRows(() => true);
+      this.firstIndex = page;
+    }
     let hasNew = false;
-    for (const message of this.chat.messages) {
+    for (const message of messages.slice(this.firstIndex)) {
       const known = this.views.get(message.id);
       if (!known) {
-        const view = MessageViewFactory.create(message);
-        this.views.set(message.id, view);
-        this.container.addChild(view);
+        this.views.set(message.id, this.createRow(message));
         hasNew = true;
       } else if (known.message.tag !== message.tag) known.updateContent(message);
     }
     this.stack(hasNew || wasAtEnd);
+  }
+
+  private showEarlier(): void {
+    const { messages } = this.chat;
+    const page = findPage(messages, this.firstIndex);
+    const rows = new Map<MessageId, MessageView>();
+    for (const message of messages.slice(page, this.firstIndex)) {
+      const { id } = message;
+      if (!this.views.has(id) && !rows.has(id)) rows.set(id, this.createRow(message));
+    }
+    this.firstIndex = page;
+    this.views = new Map([...rows, ...this.views]);
+    this.stack(false, sumHeights(rows));
+  }
+
+  private createRow(message: ChatMessage): MessageView {
+    const view = MessageViewFactory.create(message);
+    this.container.addChild(view);
+    return view;
   }
 
   private isAtEnd(): boolean {
@@ -57,27 +97,51 @@ export class ChatView extends Node {
   }
 
   removeMessagesByType(type: MessageType): void {
-    for (const [id, view] of this.views) {
-      if (view.message.type !== type) continue;
-      view.removeFromParent();
-      this.views.delete(id);
-    }
+    this.removeRows(({ message }) => message.type === type);
     this.updateMessages();
   }
 
-  private stack(toEnd: boolean): void {
-    const { container, scroll } = this;
-    const fromTop = scroll.max.y - scroll.getContainerPosition().y;
-    const views = [...this.views.values()];
-    const height = views.reduce((sum, view) => sum + view.height + STYLE.margin, STYLE.bottom);
-    container.setContentSize(scroll.width, Math.max(height, scroll.height));
+  private removeRows(isGone: (view: MessageView) => boolean): void {
+    for (const [id, view] of this.views) {
+      if (!isGone(view)) continue;
+      view.removeFromParent();
+      this.views.delete(id);
+    }
+  }
+
+  /** What the player sees stays where it is, also when rows of some height have come above it. */
+  private stack(toEnd: boolean, addedAbove = 0): void {
+    const { container, items, scroll } = this;
+    const before = scroll.getContainerPosition().y;
+    const fromTop = scroll.max.y - before + addedAbove;
+    container.setContentSize(scroll.width, Math.max(sumHeights(this.views) + STYLE.bottom, scroll.height));
     let top = container.height;
-    for (const view of views) {
+    items.length = 0;
+    for (const view of this.views.values()) {
       view.setPosition(0, top - view.height);
       top -= view.height + STYLE.margin;
+      items.push(view, ...view.parts);
     }
     scroll.updateInnerContent();
     if (toEnd) scroll.scrollTo(ScrollView.SCROLLS.LOWER_RIGHT);
-    else scroll.scrollToPoint(scroll.normalizePoint({ x: 0, y: scroll.max.y - fromTop }));
+    else {
+      scroll.scrollToPoint(scroll.normalizePoint({ x: 0, y: scroll.max.y - fromTop }));
+      scroll.scrollHandler.shift(scroll.getContainerPosition().y - before);
+    }
   }
+}
+
+function sumHeights(rows: Map<MessageId, MessageView>): number {
+  let sum = 0;
+  for (const { height } of rows.values()) sum += height + STYLE.margin;
+  return sum;
+}
+
+/** Where the page begins that ends before an index. */
+function findPage(messages: readonly ChatMessage[], end: number): number {
+  let start = end;
+  for (let letters = 0; start > 0 && letters < LETTERS_OF_PAGE; start--) {
+    letters += LETTERS_OF_ROW + String(messages[start - 1]!.message).length;
+  }
+  return start;
 }

@@ -96,3 +96,39 @@ play('a long answer is read from its beginning, whatever loads meanwhile', { lev
   await loads(player);
   expect(await player.waitFor('is left there', lookAtAnswer, null)).toEqual(answer);
 });
+
+/** Runs in the page. How long the texts are that stand in the list, seen or not. */
+function measureTexts(): number {
+  const measure = (node: Node & { getString?(): string }): number =>
+    node.children.reduce((sum, child) => sum + measure(child), node.getString?.().length ?? 0);
+  return measure(vandrel.Scenes.GetRunningScene()!);
+}
+
+play(
+  'a flood of messages is built as far as it is read, and an endless one as far as anybody would',
+  { level: 6 },
+  async (player) => {
+    const { page } = player;
+    const desk = player.game.servers.makers.services.chat;
+    const user = await page.evaluate(() => connector.platform.getUserID()!);
+    desk.answer(user, `Endless ${'and so on '.repeat(100_000)}`);
+    for (let number = 1; number <= 100; number++)
+      desk.answer(user, `Message ${number} ${'word '.repeat(20)}`);
+    await loads(player);
+    await player.taps('MenuControlButton');
+    await player.taps('Support');
+    await player.sees('Message 100 ');
+    await player.isFree();
+    expect(await page.evaluate(measureTexts)).toBeLessThan(7000);
+    const seesFirst = () => page.evaluate(() => eyes.sees('Endless'));
+    while (!(await seesFirst()))
+      await player.swipes(
+        [
+          { x: 180, y: 150 },
+          { x: 180, y: 450 },
+        ],
+        3,
+      );
+    expect(await page.evaluate(measureTexts)).toBeLessThan(30_000);
+  },
+);

@@ -30,10 +30,16 @@ const SEPARATOR = defineStyles('MessageSeparatorView', { height: 50, line: 3, si
 const WIDTH_SHARE = 0.7;
 /** A text is one picture, and a GPU cuts off what is higher than it can hold. */
 const LINES_IN_PICTURE = 20;
+/** Whoever knows a player's id can write here. No reply of support's is longer, and a phone lays it out in a moment. */
+const MOST_LETTERS = 10_000;
+const MOST_LINES = 500;
 const DIMMED = { color: color(200, 200, 200), opacity: 150 };
 
 /** A row of the list, as wide as the scene. */
 export abstract class MessageView extends Node {
+  /** Of a long text: each is drawn when it is seen. */
+  parts: readonly Node[] = [];
+
   constructor(public message: ChatMessage) {
     super();
     this.onResize();
@@ -50,6 +56,7 @@ export abstract class MessageView extends Node {
   onResize(): void {
     const { width } = vandrel.resolution.getSceneSize();
     this.removeAllChildren();
+    this.parts = [];
     this.setContentSize(width, this.createContent(width));
   }
 
@@ -92,14 +99,15 @@ export class ChatMessageView extends MessageView {
       text.setDimensions(width, 0);
       return text;
     };
-    const whole = create(String(this.message.message));
+    const whole = create(shorten(String(this.message.message)));
     balanceLines(whole);
-    const lines = whole.getLines();
+    const lines = whole.getLines().slice(0, MOST_LINES);
     if (lines.length <= LINES_IN_PICTURE) return whole;
     const parts: Node[] = [];
     for (let at = 0; at < lines.length; at += LINES_IN_PICTURE) {
       parts.push(create(lines.slice(at, at + LINES_IN_PICTURE).join('\n')));
     }
+    this.parts = parts;
     return new Layout(parts, { direction: VERTICAL });
   }
 
@@ -111,6 +119,14 @@ export class ChatMessageView extends MessageView {
     const time = generateOnlyText(formatTime(message.getDate()), FONTS.CHAT_MESSAGE_TIME_TEXT);
     this.place(time, right - (mark ? mark.width + gap : 0) - time.width / 2, y);
   }
+}
+
+/** No script sets so many marks on one letter, and a browser takes seconds to place thousands. */
+const PILED_MARKS = /(\p{M}{9})\p{M}+/gu;
+
+function shorten(text: string): string {
+  const start = text.slice(0, MOST_LETTERS).split('\n').slice(0, MOST_LINES).join('\n');
+  return (start === text ? text : `${start.trimEnd()}…`).replace(PILED_MARKS, '$1');
 }
 
 function chooseMark({ readByUser, type }: ChatMessage) {

@@ -87,6 +87,12 @@ export class ScrollMotion {
     this._autoScrolling = false;
   }
 
+  /** The content has grown around what is seen: what runs goes on from there. */
+  shift(dy: number): void {
+    this._autoScrollStartPosition.y += dy;
+    this._autoScrollBrakingStartPosition.y += dy;
+  }
+
   processAutoScroll(dt: number): void {
     if (!this._autoScrolling || this.inTouch) return;
     const factor = this.isNecessaryAutoScrollBrake() ? BRAKE : 1;
