@@ -1,9 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { Action, Listing } from '../controls';
-import { makeUpPlayer } from './bots';
+import { makeUpPlayer, type Profile } from './bots';
 import { HOUR_MS } from './Clock';
 import type { MakersServers } from './MakersServers';
-import { type Profile, publish } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 const LENGTH_MS = 3 * HOUR_MS;
@@ -14,11 +13,7 @@ const EARLY_RIVALS = 8;
 const BEST_RIVAL_SCORE = 300;
 const MADE_UP_LEADERS = 20;
 
-type Participant = Profile & {
-  score: number;
-  /** For others: under the real one they could read a guest's progress, and score for anybody. */
-  shownId?: string;
-};
+type Participant = Profile & { score: number };
 type Joining = Omit<Profile, 'id'> & { userId: string };
 
 interface Cup {
@@ -27,13 +22,6 @@ interface Cup {
   end: number;
   players: Participant[];
 }
-
-const showTo =
-  (viewer: string) =>
-  <P extends Participant>({ shownId, ...one }: P) => ({
-    ...one,
-    id: one.id === viewer ? one.id : (shownId ?? one.id),
-  });
 
 /** One open cup for each name takes all local players. Made-up rivals join it one by one, and score. */
 export function cups(servers: MakersServers) {
@@ -105,20 +93,16 @@ export function cups(servers: MakersServers) {
         const end = now() + (isDebug() ? DEBUG_LENGTH_MS : LENGTH_MS);
         const open = store.list().find(([, cup]) => cup.name === name && isOpen(cup));
         const [cupId, cup]: [string, Cup] = open ?? [randomUUID(), { name, start: now(), end, players: [] }];
-        const player = publish(servers, { id, name: nickname, avatar, score: 0, shownId: randomUUID() });
         const isIn = cup.players.some((one) => one.id === id);
-        if (!isIn) store.set(cupId, { ...cup, players: [...cup.players, player] });
+        if (!isIn)
+          store.set(cupId, { ...cup, players: [...cup.players, { id, name: nickname, avatar, score: 0 }] });
         return succeed({ cupId, start: cup.start });
       }),
       route('GET /cup/:id/:user', ({ id, user }) => {
         const cup = store.get(id);
         if (!cup) return ACCEPTED;
         const score = cup.players.find((one) => one.id === user)?.score ?? 0;
-        return succeed({
-          time: Math.max(0, cup.end - now()),
-          score,
-          participants: listStandings(cup).map(showTo(user)),
-        });
+        return succeed({ time: Math.max(0, cup.end - now()), score, participants: listStandings(cup) });
       }),
       route('POST /cup/:id', ({ id }, { json }) => {
         const { userId, delta } = json<{ userId: string; delta: number }>();
@@ -126,7 +110,7 @@ export function cups(servers: MakersServers) {
       }),
       route('POST /cup/updateprofile/:id', ({ id }, { json }) => {
         const { userId, name, avatar } = json<Joining>();
-        return changePlayer(id, userId, () => publish(servers, { name, avatar }));
+        return changePlayer(id, userId, () => ({ name, avatar }));
       }),
       route('GET /cup/leaders/:name/:user', ({ name, user }) => {
         const all = listMedallists(name);

@@ -1,7 +1,6 @@
 import { Listing } from '../controls';
-import { makeUpPlayer } from './bots';
+import { makeUpPlayer, type Profile } from './bots';
 import type { MakersServers } from './MakersServers';
-import { isGuest, type Profile, publish } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 /** A league's ratings lie above one of them and reach up to the next. */
@@ -36,12 +35,7 @@ export function leagues(servers: MakersServers) {
     routes: [
       route('POST /leagues/:leagueId', ({ leagueId }, { json }) => {
         const { id, name, avatar, rating } = json<Leader>();
-        if (!isGuest(id)) {
-          store.set(id, {
-            leagueId,
-            leader: publish(servers, { id, name, avatar, rating: Number(rating) || 0 }),
-          });
-        }
+        store.set(id, { leagueId, leader: { id, name, avatar, rating } });
         return ACCEPTED;
       }),
       route('GET /leagues', (_parts, { query }) =>
