@@ -32,7 +32,7 @@ play(
     const countCards = (left: number) => {
       const window = vandrel.focusManager.currentWindow();
       if (!(window instanceof vandrel.FriendRequestsWindow)) return !left;
-      return window.requestsViews.length + window.pendingViews.length === left;
+      return window.requestsViews.length + window.pendingIds.length === left;
     };
     // The second wish comes in when the first has gone: until then only one card says "Senden".
     for (const [index, button] of ['Senden', 'dismiss-12', 'Annehmen', 'Annehmen', 'Annehmen'].entries()) {

@@ -10,10 +10,10 @@ const KEPT_IDS = 50;
  * The last gifts that the player has taken or refused, on any phone. Their ids travel with the coins, of which the server
  * that offers a gift may not have heard yet. `list` is a name in the synced storage.
  */
-export const isSettled = (list: string, id: GiftId): boolean =>
-  vandrel.syncedStorage.read(list, IDS).includes(id);
+export const listSettled = (list: string): GiftId[] => vandrel.syncedStorage.read(list, IDS);
+
+export const isSettled = (list: string, id: GiftId): boolean => listSettled(list).includes(id);
 
 export function noteSettled(list: string, id: GiftId): void {
-  const { syncedStorage } = vandrel;
-  syncedStorage.save(list, [...syncedStorage.read(list, IDS), id].slice(-KEPT_IDS));
+  vandrel.syncedStorage.save(list, [...listSettled(list), id].slice(-KEPT_IDS));
 }

@@ -15,7 +15,11 @@ import {
 
 export type RequestId = string | number;
 
-export const isRequestId = (id: unknown): id is RequestId => typeof id === 'string' || typeof id === 'number';
+/** Strangers write the senders' ids, and the phone stores them. */
+const LONGEST_ID = 200;
+
+export const isRequestId = (id: unknown): id is RequestId =>
+  typeof id === 'number' || (typeof id === 'string' && id.length <= LONGEST_ID);
 
 /** As stored, and as the server lists it. */
 export const REQUEST_RECORD = shape.record({
@@ -128,8 +132,13 @@ export class FriendRequest {
     const { friendRequests } = levels;
     friendRequests.askServerFor(this.getId(), (isListed) => {
       if (this.isSettled) return;
-      if (isListed === false || friendRequests.isSettled(this.getId())) this.remove();
-      else this.take(gift);
+      if (friendRequests.isSettled(this.getId())) this.remove();
+      else if (isListed !== false) this.take(gift);
+      else {
+        // Taken on the other phone, or missing in one answer only. Removed, it would be deleted there without being paid.
+        this.isAnswering = false;
+        friendRequests.serverReload(true);
+      }
     });
   }
 

@@ -5,9 +5,10 @@ import { throwAsync } from '../../core/errors';
 import { isMergeGame } from '../../core/gameType';
 import { hasPassed, parseInterval } from '../../core/intervals';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
+import { isRecord } from '../../core/records';
 import { readAs, shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import { isSettled, noteSettled } from '../../player/store/settledGifts';
+import { isSettled, listSettled, noteSettled } from '../../player/store/settledGifts';
 import { TYPES } from '../../player/store/storageKeys';
 import { levels, vandrel } from '../../vandrel';
 import { FakeRequestSender } from './FakeRequestSender';
@@ -29,6 +30,9 @@ const SEND_TIMES = shape.table(shape.table(shape.amount()));
 /** Of the synced values: ids of the last requests that were settled, on any phone of the player. */
 const SETTLED = 'settledRequests';
 
+/** Strangers can send them too. The others stay on the server until there is room. */
+const MOST_WAITING = 100;
+
 /** The player has tapped, and waits for the coins. */
 const LONGEST_QUESTION_MS = 1500;
 
@@ -49,6 +53,8 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   requestsLogs: Record<string, Record<string, number>> = {};
   lastServerReload = 0;
   initialized = false;
+  /** The server has listed some for which there was no room. */
+  private hasMore = false;
 
   constructor() {
     super();
@@ -71,7 +77,9 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
       TYPES.FRIEND_REQUESTS,
       STORED,
     );
-    this.notProcessed = notProcessed.filter(isTaken).map(FriendRequest.createFriendRequest);
+    this.notProcessed = chooseTaken(notProcessed)
+      .slice(0, MOST_WAITING)
+      .map(FriendRequest.createFriendRequest);
     this.processedIds = processedIds;
     this.retainedIds = retainedIds;
     this.requestsLogs = vandrel.dataLoader.read(TYPES.FRIEND_REQUESTS_SEND_TIME, SEND_TIMES);
@@ -152,6 +160,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     vandrel.metrics.logEvent(vandrelEvents.FRIEND_REQUEST_COLLECT);
     vandrel.metrics.logEvent(`${vandrelEvents.FRIEND_REQUEST_COLLECT}_${request.type}`);
     this.trigger('load');
+    if (this.hasMore && this.notProcessed.length < MOST_WAITING / 2) this.serverReload(true);
   }
 
   deleteFakeRequests(): void {
@@ -181,19 +190,23 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
       throwAsync(`FriendRequests.onServerLoad data type is - ${typeof answer}`);
       return;
     }
-    const listed = readAs(RECORDS, answer).filter(isTaken);
+    const listed = chooseTaken(readAs(RECORDS, answer));
+    const settled = new Set([...this.processedIds, ...listSettled(SETTLED)]);
+    const open = new Set(listed.map(({ id }) => id).filter((id) => !settled.has(id)));
     const before = this.notProcessed;
-    const isOpen = (id: RequestId) => listed.some((record) => record.id === id) && !this.isSettled(id);
-    this.notProcessed = before.filter((request) => request.isFake() || isOpen(request.getId()));
+    this.notProcessed = before.filter((request) => request.isFake() || open.has(request.getId()));
     // Those were answered on another phone. Their cards may be on the screen.
     for (const request of before) if (!this.notProcessed.includes(request)) request.drop();
     const stillListed: RequestId[] = [];
+    this.hasMore = false;
     // A request that claims to be made up here could never be settled on the server, and would come back for ever.
     for (const { fake: _, ...record } of listed) {
-      if (this.isSettled(record.id)) {
+      if (settled.has(record.id)) {
         this.deleteOnServerById(record.id);
         stillListed.push(record.id);
-      } else if (this.isNewRequest(record.id)) this.addNewRequests('multiplayer', record, true);
+      } else if (this.hasMore || !this.isNewRequest(record.id)) continue;
+      else if (this.notProcessed.length < MOST_WAITING) this.addNewRequests('multiplayer', record, true);
+      else this.hasMore = true;
     }
     this.processedIds = stillListed;
     this.save();
@@ -204,7 +217,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   /** Whether the server still keeps it; undefined without an answer in good time. */
   askServerFor(id: RequestId, done: (isListed: boolean | undefined) => void): void {
     const answerOnce = waitNoMore(LONGEST_QUESTION_MS, (answer?: unknown) =>
-      done(Array.isArray(answer) ? readAs(RECORDS, answer).some((record) => record.id === id) : undefined),
+      done(Array.isArray(answer) ? answer.some((one) => isRecord(one) && one.id === id) : undefined),
     );
     connector.multi.requests.get(answerOnce);
   }
@@ -252,9 +265,10 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   }
 }
 
-/** One without an id could never be deleted, and would pay at every start. */
-function isTaken({ id, type }: RequestRecord): boolean {
-  return id !== '' && listAvailableTypes().includes(type);
+/** Without those of other games. One without an id could never be deleted, and would pay at every start. */
+function chooseTaken(records: RequestRecord[]): RequestRecord[] {
+  const types = listAvailableTypes();
+  return records.filter(({ id, type }) => id !== '' && types.includes(type));
 }
 
 function reportSendError(error: string, type: number): void {

@@ -1,6 +1,7 @@
 import { MoveTo, Node, type Point, ScaleTo } from '#engine';
 import { TurningWindow } from '../../scenes/windows/TurningWindow';
 import { defineStyles } from '../../ui/styles/styles';
+import { Avatar } from '../../ui/widgets/Avatar';
 import { matchLabels } from '../../ui/widgets/Button';
 import { Layout } from '../../ui/widgets/Layout';
 import { levels, vandrel } from '../../vandrel';
@@ -17,9 +18,8 @@ const MOVE_TAG = 1;
 export class FriendRequestsWindow extends TurningWindow<[]> {
   static readonly MAX_SHOW_REQUESTS = 4;
 
-  /** The last one first. */
+  /** The last one first. A card is built when its turn has come: a hundred gifts would ask for a hundred photos. */
   requestsViews!: FriendRequestView[];
-  pendingViews!: FriendRequestView[];
   /** Places of the shown cards. A card may be on its way to its place when the next one goes. */
   private places!: Point[];
 
@@ -57,20 +57,39 @@ export class FriendRequestsWindow extends TurningWindow<[]> {
     return new Layout([views], { padding: { top } });
   }
 
-  createViews(): Node {
-    const views = levels.friendRequests.notProcessed.flatMap(
-      (request) => this.createRequestView(request) ?? [],
+  /** Those that wait for a place, in their order. Some may have come since the window was opened. */
+  get pendingIds(): RequestId[] {
+    return this.listPending().map((request) => request.getId());
+  }
+
+  private listPending(): FriendRequest[] {
+    return levels.friendRequests.notProcessed.filter(
+      (request) => request.canView() && this.getRequestIdViewOrder(request.getId()) === undefined,
     );
-    this.requestsViews = views.slice(0, FriendRequestsWindow.MAX_SHOW_REQUESTS);
-    this.pendingViews = views.slice(FriendRequestsWindow.MAX_SHOW_REQUESTS);
+  }
+
+  createViews(): Node {
+    this.requestsViews = [];
+    const shown = this.listPending().slice(0, FriendRequestsWindow.MAX_SHOW_REQUESTS);
+    this.requestsViews = shown.flatMap((request) => this.createRequestView(request) ?? []);
 
     const content = new Node();
     content.setAnchorPoint(0.5, 0.5);
-    for (const view of views) content.addChild(view);
-    for (const view of this.pendingViews) view.setVisible(false);
-    matchLabels(views.map(({ answer }) => answer));
+    for (const view of this.requestsViews) content.addChild(view);
+    this.matchAnswers();
+    this.loadNextPhotos();
     this.placeViews(content);
     return content;
+  }
+
+  private matchAnswers(): void {
+    matchLabels(this.requestsViews.map(({ answer }) => answer));
+  }
+
+  /** So that they are there when the next cards come in. */
+  private loadNextPhotos(): void {
+    const next = this.listPending().slice(0, FriendRequestsWindow.MAX_SHOW_REQUESTS);
+    Avatar.preload(next.map(({ from }) => vandrel.friends.getById(from)));
   }
 
   private placeViews(content: Node): void {
@@ -102,19 +121,18 @@ export class FriendRequestsWindow extends TurningWindow<[]> {
 
   private closeGap(id: RequestId): void {
     const gap = this.getRequestIdViewOrder(id);
-    if (gap === undefined) {
-      // A reply that was on its way when the window was built anew.
-      this.pendingViews = this.pendingViews.filter(({ model }) => model.getId() !== id);
-      return;
-    }
+    if (gap === undefined) return;
     const { requestsViews, places } = this;
-    requestsViews.splice(gap, 1);
-    const arriving = this.pendingViews.shift();
+    const [gone] = requestsViews.splice(gap, 1);
+    const [next] = this.listPending();
+    const arriving = next && this.createRequestView(next);
     const lowest = arriving ? places[0]! : places.shift()!;
     if (arriving) {
       requestsViews.unshift(arriving);
+      this.matchAnswers();
+      this.loadNextPhotos();
+      gone!.parent!.addChild(arriving);
       arriving.setPosition(lowest.x, lowest.y);
-      arriving.setVisible(true);
       arriving.setScale(0);
       arriving.runAction(new ScaleTo(this.getMoveTime(), 1));
     }
