@@ -126,7 +126,7 @@ const PILED_MARKS = /(\p{M}{9})\p{M}+/gu;
 
 function shorten(text: string): string {
   const start = text.slice(0, MOST_LETTERS).split('\n').slice(0, MOST_LINES).join('\n');
-  return (start === text ? text : `${start.trimEnd()}…`).replace(PILED_MARKS, '$1');
+  return (start === text ? text : `${start.trimEnd()}...`).replace(PILED_MARKS, '$1');
 }
 
 function chooseMark({ readByUser, type }: ChatMessage) {
