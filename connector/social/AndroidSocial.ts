@@ -57,7 +57,10 @@ export class AndroidSocial extends Social {
     if (Math.abs(Date.now() - this.refusalTime) < RENEW_AT_MOST_EVERY_MS) return;
     this.refusalTime = Date.now();
     this.renew(() => {
-      connector.timeouts.setTimeout(() => this.invalidateAccessToken(), RENEW_AT_MOST_EVERY_MS);
+      connector.timeouts.setTimeout(() => {
+        this.refusalTime = 0;
+        this.invalidateAccessToken();
+      }, RENEW_AT_MOST_EVERY_MS);
     });
   }
 

@@ -35,9 +35,10 @@ const interruptions: [name: string, savedWithinMs: number, play: (app: App) => v
   ['a start in a tunnel', 2 * MINUTE_MS, (app) => inTunnel(app, restart)],
   [
     'a rest after which the phone cannot tell at once who is signed in',
-    2 * MINUTE_MS,
+    40_000,
     (app) => {
-      app.phone.react(REFRESH, { code: 1, times: 2 });
+      app.servers.faults.add({ kind: 'stall', ms: 300, path: CHECK_PATH });
+      app.phone.react(REFRESH, { code: 1, times: 1 });
       sleep();
     },
   ],
@@ -95,21 +96,18 @@ test('a sign-in that only the player can renew is asked for at each start, and t
 test('a server that refuses every token is asked now and then, and so is the phone', () => {
   const app = startSignedIn(PLAYER);
   const { userId: account } = createAccount('');
-  const renewals = Array.from({ length: 100 }, (_, n) => ({
+  const answers = Array.from({ length: 500 }, (_, n) => ({
     data: { userId: account, accessToken: `token ${n}` },
     times: 1,
   }));
-  app.phone.react(REFRESH, ...renewals);
+  app.phone.react(REFRESH, ...answers);
   refuse(app, Infinity);
+  app.requests.length = 0;
+  app.phone.calls.length = 0;
   sleep();
-  const [checks, refreshes] = [
-    () => app.requests.filter(({ path }) => path.startsWith(CHECK_PATH)).length,
-    () => app.phone.calls.filter(({ method }) => method === REFRESH).length,
-  ];
-  const before = [checks(), refreshes()];
   pass(10 * MINUTE_MS);
-  expect(checks() - before[0]!).toBeLessThan(25);
-  expect(refreshes() - before[1]!).toBeLessThan(15);
+  expect(app.requests.filter(({ path }) => path.startsWith(CHECK_PATH)).length).toBeLessThan(25);
+  expect(app.phone.calls.filter(({ method }) => method === REFRESH).length).toBeLessThan(15);
 });
 
 test('whoever signs in to the phone while the app sleeps plays their own progress after it', () => {
