@@ -257,21 +257,19 @@ describe('a restore', () => {
     expect(shop.servers.services.payments.listBookings()).toMatchObject([{ state: 4 }]);
   });
 
-  test('brings what was redeemed with codes, which has no order id, and tells nobody its token', () => {
+  test('brings what was redeemed with codes, which has no order id, and tells only the validator its token', () => {
     const shop = new Shop('iap');
     const answer = vi.spyOn(shop.servers, 'answer');
-    const redeemed = ['receipt.1-first', 'receipt.1-second'].map((purchaseToken) => {
-      const purchase = { productId: 'g500', purchaseToken, receipt: { purchaseToken } };
-      return { data: { purchase }, times: 1 };
-    });
-    // The second code comes twice: the store has failed to close what it brought.
-    shop.phone.react('PurchasesPlugin.restore', ...redeemed, redeemed[1]!);
+    // The store fails to close the first one, and so offers it again.
+    shop.phone.react('PurchasesPlugin.consumePurchase', { code: 1, times: 1 });
+    const { redeem } = shop.phone.plugins.purchases.controls;
+    for (const productId of ['g500', 'g500']) redeem.run({ productId });
     plant(shop, 'kit1');
     pass(MINUTE);
     expect(shop.given.map(({ productId }) => productId)).toEqual(['g500', 'g500', 'kit1']);
-    const booked = answer.mock.calls.flatMap(([{ path, body }]) => (path.includes('/add/') ? body : []));
-    expect(booked).toHaveLength(4);
-    expect([...shop.log, ...booked, JSON.stringify(shop.metrics)].join()).not.toMatch(/receipt\.1/);
+    expect(shop.consumptions).toEqual([1, 1, 1]);
+    const sent = answer.mock.calls.flatMap(([{ path, body }]) => (path.includes('validator') ? [] : body));
+    expect([shop.log, sent, JSON.stringify(shop.metrics)].join()).not.toMatch(/receipt\.\w/);
   });
 
   test('does not wait for a clock that was set back to catch up with the last purchase', () => {
