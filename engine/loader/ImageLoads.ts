@@ -9,6 +9,7 @@ import {
   loadError,
 } from './LoadError';
 import type { Loader } from './Loader';
+import { decodeWithin, type PictureLimits } from './limitedPictures';
 import { isCompleteResponse, request, responseDetails } from './requests';
 
 export interface ImageOptions {
@@ -18,6 +19,8 @@ export interface ImageOptions {
   decode?: boolean;
   /** Keeps the raw picture under this key: a second load after the texture was freed asks no server. */
   imageCacheUrl?: string;
+  /** For bitmaps: one that exceeds them counts as failed. */
+  limits?: PictureLimits;
 }
 
 type Picture = HTMLImageElement | ImageBitmap;
@@ -127,21 +130,21 @@ export class ImageLoads {
     const key = options.imageCacheUrl;
     const cached = key && this.imageCache.get(key);
     if (cached instanceof Blob) {
-      this.decode(url, record, cached, key);
+      this.decode(url, record, cached, options);
       return;
     }
     const { loader } = this;
     // One whose file is to be kept needs the file.
     const decoded = key ? undefined : takeDecoded(loader.getRequestUrl(url), loader.timeoutMs);
-    if (!decoded) this.fetchBitmap(url, record, key);
+    if (!decoded) this.fetchBitmap(url, record, options);
     else
       decoded.then(
         (bitmap) => this.deliverBitmap(url, record, bitmap),
-        () => this.fetchBitmap(url, record),
+        () => this.fetchBitmap(url, record, options),
       );
   }
 
-  private fetchBitmap(url: string, record: InFlight, key?: string): void {
+  private fetchBitmap(url: string, record: InFlight, options: ImageOptions): void {
     const fail = (status: number, message: string) => {
       if (this.inFlight.get(url) === record) {
         this.deliver(url, record, loadError('image', status, message));
@@ -149,6 +152,7 @@ export class ImageLoads {
     };
     // Not as a blob: the browser answers no such request from the page's preloads, and fetches the picture again.
     request(this.loader.getRequestUrl(url), 'arraybuffer', this.loader.timeoutMs, {
+      mostBytes: options.limits?.bytes,
       finished: (xhr) => {
         const bytes = xhr.response as ArrayBuffer | Blob | null;
         if (this.inFlight.get(url) !== record) return;
@@ -160,16 +164,20 @@ export class ImageLoads {
         const type = xhr.getResponseHeader('Content-Type') ?? '';
         // To make one takes the page's thread a few milliseconds, so what was fetched ahead came as one.
         const blob = bytes instanceof Blob ? bytes : new Blob([bytes!], { type });
-        if (key) this.imageCache.set(key, blob);
-        this.decode(url, record, blob, key);
+        if (options.imageCacheUrl) this.imageCache.set(options.imageCacheUrl, blob);
+        this.decode(url, record, blob, options);
       },
       failed: () => fail(LOAD_ERROR_STATUS, `load bitmap error: ${url}`),
       timedOut: () => fail(LOAD_TIMEOUT_STATUS, `load bitmap timeout: ${url}`),
     });
   }
 
-  private decode(url: string, record: InFlight, blob: Blob, key?: string): void {
-    createImageBitmap(blob, { premultiplyAlpha: 'premultiply' }).then(
+  private decode(url: string, record: InFlight, blob: Blob, options: ImageOptions): void {
+    const { imageCacheUrl: key, limits } = options;
+    const decoded = limits
+      ? decodeWithin(limits, blob)
+      : createImageBitmap(blob, { premultiplyAlpha: 'premultiply' });
+    decoded.then(
       (bitmap) => this.deliverBitmap(url, record, bitmap),
       (error: Error) => {
         if (key) this.imageCache.delete(key);

@@ -121,10 +121,10 @@ export class Loader {
     });
   }
 
-  loadBinary(url: string, callback: LoadCallback<ArrayBuffer>): void {
-    this.fetch('binary', url, 'arraybuffer', (error, request) =>
-      callback(error, request?.response as ArrayBuffer | undefined),
-    );
+  loadBinary(url: string, callback: LoadCallback<ArrayBuffer>, mostBytes?: number): void {
+    const done: LoadCallback<XMLHttpRequest> = (error, request) =>
+      callback(error, request?.response as ArrayBuffer | undefined);
+    this.fetch('binary', url, 'arraybuffer', done, mostBytes);
   }
 
   private fetch(
@@ -132,9 +132,11 @@ export class Loader {
     url: string,
     responseType: XMLHttpRequestResponseType,
     callback: LoadCallback<XMLHttpRequest>,
+    mostBytes?: number,
   ): void {
     const failed = `load ${url} failed!`;
     request(this.getRequestUrl(url), responseType, this.timeoutMs, {
+      mostBytes,
       finished: (xhr) => {
         if (isCompleteResponse(xhr)) callback(undefined, xhr);
         else callback(loadError(type, xhr.status, failed + responseDetails(xhr)));

@@ -14,12 +14,24 @@ let opened: ModulePage;
 const requests: string[] = [];
 const OPEN = { 'access-control-allow-origin': '*', 'access-control-expose-headers': '*' };
 
+/** A billion triangles: whoever reads this as a picture is never done. */
+function drawWithoutEnd(): string {
+  const groups = Array.from(
+    { length: 9 },
+    (_, i) => `<g id="g${i + 1}">${`<use href="#g${i}"/>`.repeat(10)}</g>`,
+  );
+  const triangle = '<path id="g0" d="M0 0h9v9z"/>';
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9">${triangle}${groups.join('')}</svg>`;
+}
+
 /** A server as phones meet it. */
 async function makeServer(): Promise<RequestListener> {
-  const paint = (width: number) =>
-    sharp({ create: { width, height: 4, channels: 4, background: '#ff0000' } })
+  const paint = (width: number, height = 4) =>
+    sharp({ create: { width, height, channels: 4, background: '#ff0000' } })
       .png()
       .toBuffer();
+  const large = await paint(80, 40);
+  const huge = await paint(200, 200);
   const png = await paint(8);
   const first = await paint(9);
   const bytes = Buffer.alloc(100, 7);
@@ -44,6 +56,15 @@ async function makeServer(): Promise<RequestListener> {
     '/closed.png': (_, response) => response.writeHead(200).end(png),
     '/broken.png': (_, response) => response.writeHead(200, OPEN).end('no picture'),
     '/slow.png': (_, response) => void setTimeout(() => response.writeHead(200, OPEN).end(png), 100),
+    '/large.png': (_, response) => response.writeHead(200, OPEN).end(large),
+    '/huge.png': (_, response) => response.writeHead(200, OPEN).end(huge),
+    '/endless.png': (_, response) => {
+      response.writeHead(200, OPEN).write(png);
+      const more = setInterval(() => response.write(bytes), 10);
+      response.on('close', () => clearInterval(more));
+    },
+    '/endless.svg': (_, response) =>
+      response.writeHead(200, { ...OPEN, 'content-type': 'image/svg+xml' }).end(drawWithoutEnd()),
     '/good.js': (_, response) => response.writeHead(200).end('globalThis.hasRun = true'),
   };
   return (request, response) => {
@@ -176,6 +197,27 @@ test('bitmaps: one that is released in flight calls nobody, and kept data needs 
   }, origin);
   expect(found).toEqual({ calls: 0, loaded: ['8x4', '8x4', '521'] });
   expect(requests.filter((path) => path === '/good.png')).toHaveLength(1);
+});
+
+const limited: [name: string, path: string, outcome: string][] = [
+  ['a small photo comes as it is', 'good.png', '8x4'],
+  ['a larger one comes smaller', 'large.png', '50x25'],
+  ['one of too many pixels is not decoded', 'huge.png', '521'],
+  ['a file without an end is given up', 'endless.png', '520'],
+  ['a drawing is not read', 'endless.svg', '521'],
+];
+test.each(limited)('from strangers: %s', async (_name, path, outcome) => {
+  const found = await opened.page.evaluate(
+    (url) =>
+      new Promise<string>((done) => {
+        const limits = { bytes: 2000, pixels: 10_000, side: 50 };
+        engineLibrary.loader.loadImageBitmap(url, { limits }, (error, picture) =>
+          done(error ? `${error.status}` : `${picture!.width}x${picture!.height}`),
+        );
+      }),
+    `${origin}/${path}`,
+  );
+  expect(found).toBe(outcome);
 });
 
 test('the pictures of the last start are decoded before their loads begin, and a lost one is asked for anew', async () => {

@@ -19,6 +19,8 @@ export function responseDetails(request: XMLHttpRequest): string {
 }
 
 export interface RequestEnds {
+  /** A longer answer fails while it still comes. */
+  mostBytes?: number;
   finished(request: XMLHttpRequest): void;
   failed(request: XMLHttpRequest): void;
   timedOut(): void;
@@ -98,6 +100,12 @@ export function request(
   xhr.onload = () => ends.finished(xhr);
   xhr.onerror = () => ends.failed(xhr);
   xhr.ontimeout = () => ends.timedOut();
+  const { mostBytes = Number.POSITIVE_INFINITY } = ends;
+  xhr.onprogress = ({ loaded }) => {
+    if (loaded <= mostBytes) return;
+    xhr.abort();
+    ends.failed(xhr);
+  };
   xhr.onloadend = () => {
     running--;
     sendWaiting();

@@ -29,7 +29,7 @@ export interface Promotion {
   payload?: Fields;
   /** A portal's own picture of the game. Once loaded, it takes the place of the bundle's. */
   imageURL?: string;
-  image?: HTMLImageElement;
+  image?: ImageBitmap;
 }
 
 const STORED = shape.record({ shownMarkDate: shape.amount() });

@@ -8,7 +8,7 @@ import { Avatar } from './Avatar';
 import { preloadPhotos } from './photos';
 
 let app: App;
-let loads: Map<string, LoadCallback<HTMLImageElement>>;
+let loads: Map<string, LoadCallback<ImageBitmap>>;
 
 function addPictures(bundle: string, names: string[]): void {
   const rect = { x: 0, y: 0, width: 76, height: 76 };
@@ -23,10 +23,7 @@ addPictures('avatars', ['avatar_cat', 'avatar_fox', 'avatar_owl', 'avatar_panda'
 beforeEach(() => {
   app = startGame({ level: 20 });
   loads = new Map();
-  vi.spyOn(loader, 'loadImage').mockImplementation((url, done) => {
-    loads.set(url, done as LoadCallback<HTMLImageElement>);
-    return undefined;
-  });
+  vi.spyOn(loader, 'loadImageBitmap').mockImplementation((url, _options, done) => void loads.set(url, done));
 });
 
 function show(...args: ConstructorParameters<typeof Avatar>): Avatar {
@@ -36,12 +33,7 @@ function show(...args: ConstructorParameters<typeof Avatar>): Avatar {
 }
 
 const arrive = (url: string, width: number) =>
-  loads.get(url)!(undefined, {
-    width,
-    height: width,
-    naturalWidth: width,
-    naturalHeight: width,
-  } as HTMLImageElement);
+  loads.get(url)!(undefined, { width, height: width } as ImageBitmap);
 const frameOf = ({ avatar }: Avatar) => avatar.getSpriteFrame();
 
 describe('an avatar', () => {
@@ -74,6 +66,24 @@ describe('an avatar', () => {
     const usual = frameOf(show({ id: 'a' }));
     const errors = collectErrors(() => expect(frameOf(show({ id: 'a', avatar: address() }))).toBe(usual));
     expect([errors, loads.size]).toEqual([[], 0]);
+  });
+
+  it.each([
+    ['no text', { getSpriteFrame: 1 }],
+    ['a frame of a bundle that may not be there', '#game/board_png.png'],
+  ])('stays as it is when the server knows a stranger by %s', (_, avatar) => {
+    app.servers.faults.add({
+      kind: 'lie',
+      path: '/quillery-rest/info/user',
+      body: JSON.stringify({ avatar }),
+    });
+    const errors = collectErrors(() => {
+      const shown = show({ id: 'odd' });
+      const usual = frameOf(shown);
+      pass(1000);
+      expect(frameOf(shown)).toBe(usual);
+    });
+    expect(errors).toEqual([]);
   });
 
   it('does not let a photo that comes late replace a newer one', () => {

@@ -24,6 +24,7 @@ import {
   findPhotoAddress,
   isExpiredFacebookPhoto,
   isExternal,
+  isForeignAvatar,
   loadGifFrames,
   loadPhoto,
   type Picture,
@@ -176,7 +177,7 @@ export class Avatar extends Node {
 
   private askServer(id: string | number): void {
     const onAnswer = (answer?: AvatarOwner | null) => {
-      if (!this.image) this.setImage(answer?.avatar);
+      if (!this.image && isForeignAvatar(answer?.avatar)) this.setImage(answer.avatar);
     };
     RestClient.get(`/info/user/${encodeURIComponent(id)}`, {}, this.createListener(onAnswer));
   }
@@ -261,5 +262,5 @@ function isOwner(source: unknown): source is AvatarOwner {
 }
 
 function isFrame(value: unknown): boolean {
-  return isObject(value) && 'getSpriteFrame' in value;
+  return isObject(value) && typeof value.getSpriteFrame === 'function';
 }

@@ -1,19 +1,30 @@
 /** Pictures of players that come from other servers. Their addresses were written by other players' devices. */
-import { loader } from '#engine';
+import { decodeInTurn, loader, measurePhoto, type Size } from '#engine';
 import { getRequestParameters } from '../../core/addresses';
 import { Cache } from '../../core/Cache';
 import { wait } from '../../core/callbacks';
 import { isRecord } from '../../core/records';
 import { vandrel } from '../../vandrel';
 
-export type Picture = HTMLImageElement | HTMLCanvasElement;
+export type Picture = ImageBitmap | HTMLCanvasElement;
 
 /** Share of the picture's width and height. */
 export const CORNER_RADIUS = 0.25;
+const LONGEST_ADDRESS = 2000;
+/** A phone's camera stays below the first two. No avatar is shown larger than the third. */
+const LIMITS = { bytes: 5_000_000, pixels: 4096 * 4096, side: 256 };
 /** Each frame of an animated picture is a texture. */
 const MOST_GIF_FRAMES = 100;
+/** Of all its frames together, as they are decoded and as they are kept. */
+const GIF_PIXELS = { decoded: 2 * LIMITS.pixels, kept: 1024 * 1024 };
 
-export const photoCache = new Cache<HTMLImageElement>(100);
+export const photoCache = new Cache<ImageBitmap>(100);
+
+/** Of the game's own pictures a stranger may name only these: no other bundle has to be loaded. */
+export function isForeignAvatar(value: unknown): value is string {
+  if (typeof value !== 'string' || value.length > LONGEST_ADDRESS) return false;
+  return value.startsWith('#avatars/') || !/^[#@]/.test(value);
+}
 
 export function isExternal(value: unknown): boolean {
   return typeof value === 'string' && value.startsWith('http');
@@ -36,32 +47,16 @@ export function findPhotoAddress(value: string): string | undefined {
   }
 }
 
-export function loadPhoto(address: string, callback: (photo?: HTMLImageElement) => void): void {
+export function loadPhoto(address: string, callback: (photo?: ImageBitmap) => void): void {
   const cached = photoCache.get(address);
   if (cached) callback(cached);
-  else loader.loadImage(address, (error, photo) => callback(error || isSealed(photo!) ? undefined : photo));
-}
-
-/**
- * After one failed request the loader asks again without cross-origin rights. No texture can be made of what it then
- * gets: the face would stay empty, and be reported as an error wherever it is shown.
- */
-function isSealed(photo: HTMLImageElement): boolean {
-  if (photo.crossOrigin !== null) return false;
-  const context = document.createElement('canvas').getContext('2d')!;
-  try {
-    context.drawImage(photo, 0, 0, 1, 1);
-    context.getImageData(0, 0, 1, 1);
-    return false;
-  } catch {
-    return true;
-  }
+  else loader.loadImageBitmap(address, { limits: LIMITS }, (_error, photo) => callback(photo));
 }
 
 /** Takes a picture value, or a list of values and of players. The call-back gets false for a photo that failed. */
 export function preloadPhotos(
   value: unknown,
-  callback: (photo?: HTMLImageElement | false) => void = () => {},
+  callback: (photo?: ImageBitmap | false) => void = () => {},
 ): void {
   if (Array.isArray(value)) {
     const done = wait(value.length, () => callback());
@@ -85,23 +80,43 @@ export async function loadGifFrames(address: string): Promise<Picture[]> {
   if (typeof ImageDecoder === 'undefined') {
     return new Promise((resolve) => loadPhoto(address, (photo) => resolve(photo ? [photo] : [])));
   }
-  const data = await (await fetch(address)).arrayBuffer();
-  const decoder = new ImageDecoder({ data, type: 'image/gif' });
-  try {
-    await decoder.tracks.ready;
-    const count = Math.min(decoder.tracks.selectedTrack?.frameCount ?? 0, MOST_GIF_FRAMES);
-    const frames: Picture[] = [];
-    for (let frameIndex = 0; frameIndex < count; frameIndex++) {
-      const { image } = await decoder.decode({ frameIndex });
-      const context = createContext(image.displayWidth, image.displayHeight);
-      context.drawImage(image, 0, 0);
-      image.close();
-      frames.push(context.canvas);
+  const data = await loadBytes(address);
+  return decodeInTurn(async () => {
+    const size = await measurePhoto(new Blob([data]), LIMITS);
+    const decoder = new ImageDecoder({ data, type: 'image/gif' });
+    try {
+      await decoder.tracks.ready;
+      return await decodeFrames(decoder, size);
+    } finally {
+      decoder.close();
     }
-    return frames;
-  } finally {
-    decoder.close();
+  });
+}
+
+function loadBytes(address: string): Promise<ArrayBuffer> {
+  return new Promise((loaded, failed) => {
+    loader.loadBinary(address, (error, bytes) => (bytes ? loaded(bytes) : failed(error)), LIMITS.bytes);
+  });
+}
+
+async function decodeFrames(decoder: ImageDecoder, { width, height }: Size): Promise<Picture[]> {
+  const pixels = width * height;
+  const frameCount = decoder.tracks.selectedTrack?.frameCount ?? 0;
+  const count = Math.min(frameCount, MOST_GIF_FRAMES, Math.floor(GIF_PIXELS.decoded / pixels));
+  const scale = Math.min(
+    1,
+    LIMITS.side / Math.max(width, height),
+    Math.sqrt(GIF_PIXELS.kept / count / pixels),
+  );
+  const frames: Picture[] = [];
+  for (let frameIndex = 0; frameIndex < count; frameIndex++) {
+    const { image } = await decoder.decode({ frameIndex });
+    const context = createContext(Math.ceil(width * scale), Math.ceil(height * scale));
+    context.drawImage(image, 0, 0, context.canvas.width, context.canvas.height);
+    image.close();
+    frames.push(context.canvas);
   }
+  return frames;
 }
 
 export function roundCorners(picture: Picture): HTMLCanvasElement {
