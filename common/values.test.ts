@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formatAmount, hashCode, parseInterval, stringify, substract } from './values';
+import { cutText, formatAmount, hashCode, parseInterval, stringify, substract } from './values';
 
 const DAY = 86_400_000;
 const cyclic: { self?: unknown } = {};
@@ -20,6 +20,10 @@ const values: [name: string, value: unknown, expected: unknown][] = [
   ['a text of an error', stringify(new Error('lost')), 'Error: lost'],
   ['a small amount', formatAmount(999), 999],
   ['thousands', formatAmount(1005), '1 005'],
+  ['a short text', cutText('Zoë 👩‍👧', 10), 'Zoë 👩‍👧'],
+  ['a cut before a joined emoji', cutText('Zoe 👩‍👧‍👦 and more', 9), 'Zoe '],
+  ['a cut before a letter with its marks', cutText('abe\u0301\u0323\u0308d', 5), 'ab'],
+  ['a cut before a flag', cutText('a🇩🇪🇫🇷', 7), 'a🇩🇪'],
   ['a difference by key text', substract<unknown>([1, 2, '3'], ['1', 3]), [2]],
 ];
 

@@ -30,6 +30,20 @@ export function stringify(value: unknown): string {
   return String(value);
 }
 
+/** A letter with its marks, a flag, or an emoji with what is joined to it. */
+const CHARACTER = /\p{RI}{2}|.(?:\p{M}|\p{EMod}|\u200d\P{M})*/gsu;
+
+/** Loses its end if it is longer, but tears no character that takes several code units. */
+export function cutText(text: string, longest: number): string {
+  if (text.length <= longest) return text;
+  let length = 0;
+  for (const [character] of text.slice(0, 2 * longest).matchAll(CHARACTER)) {
+    if (length + character.length > longest) break;
+    length += character.length;
+  }
+  return text.slice(0, length);
+}
+
 /** 1234 as "1 234". Only the last group is split off. */
 export function formatAmount(amount: number): number | string {
   if (amount < 1000) return amount;

@@ -1,3 +1,4 @@
+import { cutText } from '../../common/values';
 import { connector } from '../core/connector';
 import { type AnswerCallback, path, request, requestAnswer } from './server';
 
@@ -16,6 +17,6 @@ export class MultiBots {
 
   private postProfile(): void {
     const { id, name, avatar } = connector.player;
-    if (name && avatar) request('POST', '/bots', { id, name: name.slice(0, MAX_NAME_LENGTH), avatar });
+    if (name && avatar) request('POST', '/bots', { id, name: cutText(name, MAX_NAME_LENGTH), avatar });
   }
 }

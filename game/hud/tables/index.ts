@@ -1,4 +1,4 @@
-export { type Participant, readParticipants } from './participants';
+export { type Participant, readParticipants, readProfile } from './participants';
 export { type RowDesign, type RowOptions, type RowPictures, RowView } from './RowView';
 export { ScrollTable } from './ScrollTable';
 export { DefaultTableStyles, TableHandler, type TableOptions, type TableStyles } from './TableHandler';

@@ -1,17 +1,21 @@
+import { cutText } from '../../../common/values';
 import { readAs, shape } from '../../core/shapes';
+import { isForeignAvatar } from '../../ui/widgets/photos';
 
 const LONGEST_NAME = 100;
+const LONGEST_ID = 200;
 
 const isId = (value: unknown): value is string | number =>
-  typeof value === 'string' || Number.isFinite(value);
-/** The frames of any other bundle may not be loaded. */
-const isAvatar = (value: unknown): value is string =>
-  typeof value === 'string' && (value.startsWith('#avatars/') || !/^[#@]/.test(value));
+  typeof value === 'string' ? value.length <= LONGEST_ID : Number.isFinite(value);
 
-export interface Participant {
-  id: string;
+export interface Profile {
+  id?: string | number;
   name?: string;
   avatar?: string;
+}
+
+export interface Participant extends Profile {
+  id: string;
 }
 
 const PROFILE = shape.record({
@@ -19,20 +23,25 @@ const PROFILE = shape.record({
   name: shape.text(),
   /** The name, in lists of leaders. */
   text: shape.text(),
-  avatar: shape.where(isAvatar),
+  avatar: shape.where(isForeignAvatar),
 });
 
-/** A server's list of players, each once. They write their profiles themselves, so nothing in one is taken on trust. */
+/** Players write their profiles themselves: nothing in one is taken on trust, and what is kept of it is short. */
+export function readProfile(entry: unknown): Profile {
+  const { id, text, name = text, avatar } = readAs(PROFILE, entry);
+  return { id, name: name && cutText(name.trim(), LONGEST_NAME), avatar };
+}
+
+/** A server's list of players, each once. */
 export function readParticipants<Results>(
   list: unknown,
   readResults: (entry: unknown) => Results,
 ): (Participant & Results)[] {
   const byId = new Map<string, Participant & Results>();
   for (const entry of Array.isArray(list) ? list : []) {
-    const { id, text, name = text, avatar } = readAs(PROFILE, entry);
+    const { id, ...profile } = readProfile(entry);
     if (id === undefined || byId.has(String(id))) continue;
-    const shortName = name && [...name.trim()].slice(0, LONGEST_NAME).join('');
-    byId.set(String(id), { id: String(id), name: shortName, avatar, ...readResults(entry) });
+    byId.set(String(id), { ...profile, id: String(id), ...readResults(entry) });
   }
   return [...byId.values()];
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { TYPES } from '../../player/store/storageKeys';
 import { pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { BotProfile } from './Bots';
@@ -30,15 +31,24 @@ test('fill-ins get the first profiles that come, the last one first', () => {
   expect(vandrel.bots.getAmount()).toBe(46);
 });
 
+test('long profiles do not fill the phone, and lose no half of a character', () => {
+  const app = startGame({ level: 20 });
+  pass(1000);
+  const nameWith = (flags: number) => `Ann${'🇩🇪'.repeat(flags)}`;
+  const profile = { id: 'ann', name: nameWith(9000), avatar: `https://photos.test/${'a'.repeat(50_000)}` };
+  app.servers.faults.add({ kind: 'lie', path: '/bots', body: JSON.stringify([profile]) });
+  vandrel.bots.reload();
+  pass(2000);
+  expect(vandrel.dataLoader.load(TYPES.COMPETITION_PLAYERS)).toEqual([{ id: 'ann', name: nameWith(24) }]);
+});
+
 test('the player is not their own opponent, and neither is somebody without a name', () => {
   const app = startGame({ level: 20 });
-  const post = (profile: object) =>
-    app.servers.answer({ method: 'POST', path: '/bots', body: JSON.stringify(profile) });
   pass(1000);
-  post({ id: connector.platform.getUserID(), name: 'Me' });
-  post({ id: 'nameless' });
-  post({ id: 'ann', name: 'Ann' });
+  const ann = { id: 'ann', name: 'Ann' };
+  const answer = [{ id: connector.platform.getUserID(), name: 'Me' }, { id: 'nameless' }, ann];
+  app.servers.faults.add({ kind: 'lie', path: '/bots', body: JSON.stringify(answer) });
   vandrel.bots.reload();
   pass(1000);
-  expect([vandrel.bots.getAmount(), vandrel.bots.listBots(1)]).toEqual([48, [{ id: 'ann', name: 'Ann' }]]);
+  expect(vandrel.bots.bots).toEqual([ann]);
 });

@@ -1,8 +1,9 @@
 import { EventEmitter } from '../../core/EventEmitter';
 import { parseInterval } from '../../core/intervals';
 import { PseudoRandom } from '../../core/PseudoRandom';
-import { readAs, shape } from '../../core/shapes';
+import { shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
+import { readProfile } from '../../hud/tables';
 import { TYPES } from '../../player/store/storageKeys';
 import { vandrel } from '../../vandrel';
 
@@ -69,7 +70,7 @@ export class Bots extends EventEmitter<{
     vandrel.metrics.logEvent(vandrelEvents.DEBUG.BOTS_LOAD);
     connector.multi.bots.get(POOL_SIZE, (answer) => {
       this.reloading = false;
-      if (Array.isArray(answer)) this.refill(listOthers(readAs(PROFILES, answer)));
+      if (Array.isArray(answer)) this.refill(listOthers(answer));
     });
   }
 
@@ -108,10 +109,13 @@ export class Bots extends EventEmitter<{
   }
 }
 
-function listOthers(profiles: Partial<BotProfile>[]): BotProfile[] {
+function listOthers(profiles: readonly unknown[]): BotProfile[] {
   const ownId = connector.platform.getUserID();
-  return profiles.filter(
-    (profile): profile is BotProfile =>
-      Boolean(profile.name) && profile.id !== undefined && `${profile.id}` !== ownId,
-  );
+  return profiles
+    .map(readProfile)
+    .filter(
+      (profile): profile is BotProfile =>
+        Boolean(profile.name) && profile.id !== undefined && `${profile.id}` !== ownId,
+    )
+    .slice(0, POOL_SIZE);
 }
