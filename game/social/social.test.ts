@@ -45,7 +45,7 @@ describe('signing in', () => {
     expect(connector.social.listAvailable()).toEqual(['android', 'facebook']);
     expect(signIn(app)).toBe(true);
     expect(app.servers.answer({ method: 'GET', path: `/info/user/${ROBIN}` }).body).toEqual({
-      avatar: expect.stringMatching(/^https:.*Robin$/),
+      avatar: expect.stringMatching(/photos.Robin$/),
     });
     expect(app.servers.answer({ method: 'GET', path: '/bots?amount=1' }).body).toMatchObject([
       { id: ROBIN, name: 'Robin' },
@@ -348,6 +348,34 @@ describe('friend requests', () => {
     expect([vandrel.user.gold, levels.friendRequests.existNotProcessed()]).toEqual([100, false]);
     returnLater(app);
     expect(levels.friendRequests.existNotProcessed()).toBe(false);
+  });
+
+  test('a gift that one answer of the server lacks is neither lost nor deleted there', () => {
+    const app = startWith('a gift of 10 coins');
+    vi.spyOn(connector.multi.requests, 'get').mockImplementationOnce((done) => {
+      setTimeout(() => done!([]), 50);
+    });
+    answerAll();
+    pass(1000);
+    expect([vandrel.user.gold, listBox(app, userId())]).toEqual([100, [13]]);
+    answerAll();
+    expect(vandrel.user.gold).toBe(110);
+  });
+
+  test('of a flood of gifts some wait here and the others on the server, until there is room', () => {
+    const { servers } = startGame({ level: 5, coins: 100 });
+    const { friendRequests } = levels;
+    const box = servers.openStore<object>('requests');
+    for (let from = 0; from < 250; from++) box.set(`gift-${from}`, { from, to: userId(), type: 13 });
+    box.set('long', { from: 'x'.repeat(1_000_000), to: userId(), type: 13 });
+    friendRequests.serverReload(true);
+    pass(1000);
+    expect(friendRequests.notProcessed).toHaveLength(100);
+    expect(
+      JSON.stringify(friendRequests.notProcessed.map((request) => request.getData())).length,
+    ).toBeLessThan(10_000);
+    for (let round = 0; round < 10; round++) answerAll();
+    expect([vandrel.user.gold, friendRequests.existNotProcessed(), box.list()]).toEqual([2610, false, []]);
   });
 
   test('a gift that has left the list is not paid by its card, and the letter goes with it', () => {

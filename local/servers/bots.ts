@@ -1,12 +1,7 @@
 import { Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
+import { isGuest, type Profile, publish } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
-
-export interface Profile {
-  id: string;
-  name: string;
-  avatar: string;
-}
 
 /** The rest of the world. More than one answer holds, so that a new race brings new faces. */
 const NAMES =
@@ -38,7 +33,7 @@ export function bots(servers: MakersServers) {
     routes: [
       route('POST /bots', (_parts, { json }) => {
         const { id, name, avatar } = json<Profile>();
-        store.set(id, { id, name, avatar });
+        if (!isGuest(id)) store.set(id, publish(servers, { id, name, avatar }));
         return ACCEPTED;
       }),
       route('GET /bots', (_parts, { query }) => {

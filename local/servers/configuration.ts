@@ -48,6 +48,8 @@ export function configuration(servers: MakersServers) {
   return {
     title: 'Configuration, read at the start',
     controls: { debug, scripts, appLovin, rustore, tester, piggyBank, replace, restore },
+    /** Who pays the smallest amount. */
+    isTester: (player: string) => debug.get() === 'on' || testers.get(player) !== undefined,
     findFile: (path: string): unknown =>
       replaced.get(path) ??
       servers.options.configuration?.[path] ??

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { Action, Listing } from '../controls';
-import { makeUpPlayer, type Profile } from './bots';
+import { makeUpPlayer } from './bots';
 import { HOUR_MS } from './Clock';
 import type { MakersServers } from './MakersServers';
+import { type Profile, publish } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 const LENGTH_MS = 3 * HOUR_MS;
@@ -13,7 +14,11 @@ const EARLY_RIVALS = 8;
 const BEST_RIVAL_SCORE = 300;
 const MADE_UP_LEADERS = 20;
 
-type Participant = Profile & { score: number };
+type Participant = Profile & {
+  score: number;
+  /** For others: under the real one they could read a guest's progress, and score for anybody. */
+  shownId?: string;
+};
 type Joining = Omit<Profile, 'id'> & { userId: string };
 
 interface Cup {
@@ -22,6 +27,13 @@ interface Cup {
   end: number;
   players: Participant[];
 }
+
+const showTo =
+  (viewer: string) =>
+  <P extends Pick<Participant, 'id' | 'shownId'>>({ shownId, ...one }: P) => ({
+    ...one,
+    id: one.id === viewer ? one.id : (shownId ?? one.id),
+  });
 
 /** One open cup for each name takes all local players. Made-up rivals join it one by one, and score. */
 export function cups(servers: MakersServers) {
@@ -58,17 +70,21 @@ export function cups(servers: MakersServers) {
     }));
     const madeUp = Array.from({ length: MADE_UP_LEADERS }, (_, index) => ({
       ...makeUpPlayer(servers, index),
+      shownId: undefined,
       medals: [MADE_UP_LEADERS - index, (7 * index + 9) % 13, (5 * index + 4) % 11],
     }));
     return [...local, ...madeUp]
-      .map(({ id, name: text, avatar, medals: [firstPlace = 0, secondPlace = 0, thirdPlace = 0] }) => ({
-        id,
-        text,
-        avatar,
-        firstPlace,
-        secondPlace,
-        thirdPlace,
-      }))
+      .map(
+        ({ id, shownId, name: text, avatar, medals: [firstPlace = 0, secondPlace = 0, thirdPlace = 0] }) => ({
+          id,
+          shownId,
+          text,
+          avatar,
+          firstPlace,
+          secondPlace,
+          thirdPlace,
+        }),
+      )
       .sort(
         (a, b) => b.firstPlace - a.firstPlace || b.secondPlace - a.secondPlace || b.thirdPlace - a.thirdPlace,
       );
@@ -93,16 +109,20 @@ export function cups(servers: MakersServers) {
         const end = now() + (isDebug() ? DEBUG_LENGTH_MS : LENGTH_MS);
         const open = store.list().find(([, cup]) => cup.name === name && isOpen(cup));
         const [cupId, cup]: [string, Cup] = open ?? [randomUUID(), { name, start: now(), end, players: [] }];
+        const player = publish(servers, { id, name: nickname, avatar, score: 0, shownId: randomUUID() });
         const isIn = cup.players.some((one) => one.id === id);
-        if (!isIn)
-          store.set(cupId, { ...cup, players: [...cup.players, { id, name: nickname, avatar, score: 0 }] });
+        if (!isIn) store.set(cupId, { ...cup, players: [...cup.players, player] });
         return succeed({ cupId, start: cup.start });
       }),
       route('GET /cup/:id/:user', ({ id, user }) => {
         const cup = store.get(id);
         if (!cup) return ACCEPTED;
         const score = cup.players.find((one) => one.id === user)?.score ?? 0;
-        return succeed({ time: Math.max(0, cup.end - now()), score, participants: listStandings(cup) });
+        return succeed({
+          time: Math.max(0, cup.end - now()),
+          score,
+          participants: listStandings(cup).map(showTo(user)),
+        });
       }),
       route('POST /cup/:id', ({ id }, { json }) => {
         const { userId, delta } = json<{ userId: string; delta: number }>();
@@ -110,14 +130,15 @@ export function cups(servers: MakersServers) {
       }),
       route('POST /cup/updateprofile/:id', ({ id }, { json }) => {
         const { userId, name, avatar } = json<Joining>();
-        return changePlayer(id, userId, () => ({ name, avatar }));
+        return changePlayer(id, userId, () => publish(servers, { name, avatar }));
       }),
       route('GET /cup/leaders/:name/:user', ({ name, user }) => {
         const all = listMedallists(name);
         const { firstPlace = 0, secondPlace = 0, thirdPlace = 0 } = all.find(({ id }) => id === user) ?? {};
         const leaders = all
           .filter((one) => one.firstPlace + one.secondPlace + one.thirdPlace > 0)
-          .slice(0, RIVALS);
+          .slice(0, RIVALS)
+          .map(showTo(user));
         return succeed({ leaders, playerResult: { firstPlace, secondPlace, thirdPlace } });
       }),
     ],

@@ -1,6 +1,7 @@
 import { Listing } from '../controls';
-import { makeUpPlayer, type Profile } from './bots';
+import { makeUpPlayer } from './bots';
 import type { MakersServers } from './MakersServers';
+import { isGuest, type Profile, publish } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 /** A league's ratings lie above one of them and reach up to the next. */
@@ -35,7 +36,12 @@ export function leagues(servers: MakersServers) {
     routes: [
       route('POST /leagues/:leagueId', ({ leagueId }, { json }) => {
         const { id, name, avatar, rating } = json<Leader>();
-        store.set(id, { leagueId, leader: { id, name, avatar, rating } });
+        if (!isGuest(id)) {
+          store.set(id, {
+            leagueId,
+            leader: publish(servers, { id, name, avatar, rating: Number(rating) || 0 }),
+          });
+        }
         return ACCEPTED;
       }),
       route('GET /leagues', (_parts, { query }) =>

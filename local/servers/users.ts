@@ -1,5 +1,6 @@
 import { Journal, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
+import { publishPhoto } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 /** What is known of a player's devices, ids and looks. Only the avatar is ever read back. */
@@ -19,7 +20,9 @@ export function users(servers: MakersServers) {
         facts.set(user, { ...facts.get(user), ...json() });
         return ACCEPTED;
       }),
-      route('GET /info/user/:user', ({ user }) => succeed({ avatar: facts.get(user)?.avatar })),
+      route('GET /info/user/:user', ({ user }) =>
+        succeed({ avatar: publishPhoto(servers, facts.get(user)?.avatar) }),
+      ),
       route('POST /users/off/:oldId', ({ oldId }, { json }) => {
         idChanges.add({ oldId, newId: json<{ newId: string }>().newId });
         return ACCEPTED;

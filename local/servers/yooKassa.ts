@@ -1,3 +1,5 @@
+import { isExchangeRates } from '../../connector/payments/tables/exchangeRates';
+import { isProductTable, listEntries } from '../../connector/payments/tables/products';
 import type { PurchaseRecord } from '../../connector/payments/types';
 import { Action, Choice, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
@@ -32,13 +34,28 @@ export function yooKassa(servers: MakersServers) {
   const listPayments = () => ledger.list().map(([, payment]) => payment);
   const getToken = (paymentId: string) => `confirm.${paymentId}`;
 
+  /** In roubles, for a product that is sold. The page sends a price too, but it could name any. */
+  function findPrice(productId: string, user: string): number | undefined {
+    const { findFile, isTester } = servers.services.configuration;
+    const products = findFile('quillery/products.json');
+    const rates = findFile('common/exchangerates.json');
+    if (!isProductTable(products) || !isExchangeRates(rates)) return undefined;
+    const [, product] = listEntries(products).find(([itemId]) => itemId === productId) ?? [];
+    const rate = rates.platformOverrides?.yookassa?.RUB ?? rates.exchangeRates.RUB;
+    if (!product || !rate) return undefined;
+    return isTester(user) ? 1 : Math.max(1, Math.floor(product.price * rate + 0.01));
+  }
+
   function settle(payment: CardPayment | undefined, chosen: Outcome): void {
     if (payment?.status === 'pending') ledger.set(payment.paymentId, { ...payment, ...OUTCOMES[chosen] });
   }
 
   function findPaid(user: string, { json }: Request): CardPayment | undefined {
-    const payment = ledger.get(String(json<{ purchase: PurchaseRecord }>().purchase.paymentId));
-    return payment?.status === 'succeeded' && payment.userId === user ? payment : undefined;
+    const { paymentId, productId } = json<{ purchase: PurchaseRecord }>().purchase;
+    const payment = ledger.get(String(paymentId));
+    // Paid by this player, and for this product.
+    const isMeant = payment?.userId === user && payment.productId === productId;
+    return isMeant && payment.status === 'succeeded' ? payment : undefined;
   }
 
   return {
@@ -58,7 +75,9 @@ export function yooKassa(servers: MakersServers) {
         if (email.get() === 'refused' || !EMAIL.test(body.email ?? '')) {
           return succeed({ error: 'invalid_request', parameter: 'receipt.customer.email' });
         }
-        const { userId, productId, price } = body.purchase;
+        const { userId, productId } = body.purchase;
+        const price = findPrice(productId, userId);
+        if (price === undefined) return succeed({ error: 'unknown_product' });
         const paymentId = `card-${String(listPayments().length + 1).padStart(4, '0')}-${servers.clock.now()}`;
         const payment = { paymentId, userId, productId, price, status: 'pending', consumed: 0 };
         ledger.set(paymentId, payment);

@@ -60,13 +60,12 @@ test.each([
 test("two phones in one cup see each other's points", () => {
   const app = join();
   earn(12);
-  const first = cup().participantId;
   join({ name: 'anna', servers: app.servers });
   earn(30);
-  const second = cup().participantId;
-  expect(listScores()[first]).toBe(12);
+  const listBest = () => cup().participants.map(({ score }) => score);
+  expect(listBest()[0]).toBe(12);
   restart(app);
-  expect(listScores()).toMatchObject({ [first]: 12, [second]: 30 });
+  expect(listBest().slice(0, 2)).toEqual([30, 12]);
 });
 
 test('points earned offline arrive after a restart, once', () => {
