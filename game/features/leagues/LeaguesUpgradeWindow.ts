@@ -28,8 +28,9 @@ export class LeaguesUpgradeWindow extends VandrelWindow<[]> {
     const { league } = vandrel.leagues!;
     const { width, height, margin, button } = STYLE;
     vandrel.metrics.logEvent(vandrelEvents.NEW_LEAGUE);
-    const badge = new Spine(bundles.leagues!.jsons[`league_prize_${league}`]!);
-    badge.setAnimationAndIdleAfter('open', 'idle');
+    const prize = bundles.leagues?.jsons[`league_prize_${league}`];
+    const badge = prize && new Spine(prize);
+    badge?.setAnimationAndIdleAfter('open', 'idle');
     const values = { league: Messages.get(`League${league}`) };
     super.onWindowLoaded({
       name: 'LeaguesUpgradeWindow',

@@ -2,7 +2,7 @@ import type { Node } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { createTableView } from '../../hud/tables';
-import { createLoop } from '../../media/animations/skeletons';
+import { createOrnament } from '../../media/animations/skeletons';
 import { type MissionDesign, MissionView, MissionWindow } from '../../missions';
 import { column, row } from '../../scenes/windows/parts';
 import { createScale9Sprite, Scale9Rect } from '../../ui/images';
@@ -83,14 +83,14 @@ export abstract class LightningRushContent extends MissionView {
 
 export class LightningRushVerticalContent extends LightningRushContent {
   protected arrange({ width }: Node): Node {
-    const storm = createLoop(bundles.lighting_rush!.jsons.storm_wide_json!);
+    const storm = createOrnament(bundles.lighting_rush!.jsons.storm_wide_json);
     return column([storm, this.createRows(width)], { margin: STYLE.margin });
   }
 }
 
 export class LightningRushHorizontalContent extends LightningRushContent {
   protected arrange({ height }: Node): Node {
-    const storm = createLoop(bundles.lighting_rush!.jsons.storm_tall_json!);
+    const storm = createOrnament(bundles.lighting_rush!.jsons.storm_tall_json);
     const rows = this.createRows(STYLE.rowWidth);
     rows?.setScale(height / rows.height);
     return row([storm, rows], { margin: STYLE.margin });

@@ -15,7 +15,7 @@ import { Messages } from '../../bundles/Messages';
 import type { Next } from '../../core/ActionPlayer';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
-import { createLoop } from '../../media/animations/skeletons';
+import { createOrnament } from '../../media/animations/skeletons';
 import { Spine } from '../../media/Spine';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { CENTER } from '../../scenes/components/alignments';
@@ -65,9 +65,9 @@ export class MiniGameWindow extends VandrelWindow<[reward: RewardRecord]> {
   override onWindowLoaded(): void {
     bringNear(['reward_window'], this);
     const group = createBox(STYLE.group);
-    const beach = createLoop(bundles.minigame!.jsons.beach_json!);
-    group.addChild(beach);
-    beach.setAlignment(CENTER);
+    const beach = createOrnament(bundles.minigame!.jsons.beach_json);
+    if (beach) group.addChild(beach);
+    beach?.setAlignment(CENTER);
     this.boxes = STYLE.places.map((_, index) => this.createBox(index));
     for (const box of this.boxes) group.addChild(box);
     const text = generateOnlyText(Messages.get('MiniGameWindow.Text'), FONTS.WINDOW_TEXT!);

@@ -13,6 +13,11 @@ export function createLoop(skeleton: SkeletonSource, animation = 'animation'): S
   return spine;
 }
 
+/** Only adorns: where a maker's own art has none, nothing stands in its place. */
+export function createOrnament(skeleton: VirtualJson | undefined): Spine | undefined {
+  return skeleton && createLoop(skeleton);
+}
+
 /** Plays its one animation and is gone. */
 export function createOneShot(skeleton: VirtualJson): Spine {
   const spine = new Spine(skeleton);

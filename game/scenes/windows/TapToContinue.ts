@@ -48,11 +48,14 @@ export class TapToContinue extends Node {
     this.setContentSize(label.width, label.height);
     label.setPosition(label.width / 2, label.height / 2);
     const { ground } = this;
-    ground?.setPosition(label.getPosition());
-    ground?.setScale(
-      (GROUND.x * label.width) / ground.width,
-      (forMode(GROUND.y) * label.height) / ground.height,
-    );
+    // Another maker's art has no picture for it.
+    if (ground?.width) {
+      ground.setPosition(label.getPosition());
+      ground.setScale(
+        (GROUND.x * label.width) / ground.width,
+        (forMode(GROUND.y) * label.height) / ground.height,
+      );
+    }
     this.setScale(Math.min((width - STYLE.padding) / (this.width || 1), isUpright ? UPRIGHT_SCALE : 1));
   }
 

@@ -23,6 +23,8 @@ export const createBackdrop = () => new Sprite(bundles.windows!.frames.window_ba
 
 /** For content of that size. */
 export function spreadBackdrop(backdrop: Node, { width, height }: Size): void {
+  // Another maker's art has no such picture.
+  if (!backdrop.width) return;
   backdrop.setScale(
     Math.max(LEAST_WIDTH, SPREAD * width) / backdrop.width,
     (SPREAD * height) / backdrop.height,

@@ -180,7 +180,7 @@ function createNote(): Node {
 
 function putOnPlate(column: Node): Node {
   const { vip_plate_png, vip_light_png } = bundles.vip_window!.frames;
-  const plate = createGoldPanel(vip_plate_png!, vip_light_png!, column);
+  const plate = createGoldPanel(vip_plate_png, vip_light_png, column);
   plate.addChild(column);
   column.setAlignment(CENTER);
   return plate;

@@ -114,7 +114,7 @@ function createColumn(parts: (Node | undefined)[]): Layout {
 function putOnVeil(column: Node): Node {
   const { veil_png, light_png } = bundles.subscription_window!.frames;
   const size = { width: column.width + 2 * STYLE.veil.x, height: column.height + STYLE.veil.bottom };
-  const veil = createGoldPanel(veil_png!, light_png!, size);
+  const veil = createGoldPanel(veil_png, light_png, size);
   column.setPosition(veil.width / 2, column.height / 2 + STYLE.veil.bottom);
   veil.addChild(column);
   return veil;

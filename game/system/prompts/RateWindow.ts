@@ -7,7 +7,7 @@ import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import type { GameBase } from '../../levels/game/GameBase';
 import { OUTCOMES } from '../../levels/outcome/outcomes';
-import { createLoop } from '../../media/animations/skeletons';
+import { createOrnament } from '../../media/animations/skeletons';
 import { TYPES } from '../../player/store/storageKeys';
 import { windowStep } from '../../scenes/focus/windowStep';
 import { column, createParagraph } from '../../scenes/windows/parts';
@@ -64,7 +64,7 @@ export class RateWindow extends VandrelWindow<[]> {
   }
 
   override onWindowLoaded(): void {
-    const stars = createLoop(bundles.rate_window!.jsons.stars_json!);
+    const stars = createOrnament(bundles.rate_window!.jsons.stars_json);
     const text = createParagraph('RateWindow.text', {
       width: forMode(STYLE.text.width),
       height: STYLE.text.height,

@@ -3,6 +3,7 @@ import {
   DelayTime,
   FadeIn,
   FadeOut,
+  type FrameHandle,
   MoveBy,
   type NineSliceSprite,
   Node,
@@ -72,9 +73,9 @@ export class BoardView extends Node {
     this.treasures = new BoardTreasures(this.grid);
     this.highlights = new BoardHighlights(this.grid);
     this.addChild(this.grid);
-    const frame = this.findBackground();
-    if (frame) {
-      this.boardBg = createScale9Sprite(frame);
+    const background = this.findBackground();
+    if (background) {
+      this.boardBg = createScale9Sprite(background.frame);
       this.addChild(this.boardBg, BACKGROUND_ZORDER);
     }
     this.subscribe();
@@ -143,11 +144,11 @@ export class BoardView extends Node {
 
   updateBackground(): void {
     const { boardBg, grid } = this;
-    const frame = this.findBackground();
-    if (!boardBg || !frame) return;
+    const background = this.findBackground();
+    if (!boardBg || !background) return;
+    const { frame, stretch } = background;
     const { width, padding: around } = BOARD_STYLE.Background;
     const { top, right, bottom, left } = padding(around);
-    const stretch = FADING_ENDS[vandrel.resolution.mode] ?? 1;
     const solid = grid.width * grid.scaleX + left + right;
     const across = Math.min(1.05 * vandrel.resolution.getSceneSize().width, FRAMED_WIDTH);
     // No cell stands where the band fades.
@@ -158,11 +159,16 @@ export class BoardView extends Node {
     boardBg.setPosition(this.width / 2, this.height / 2);
   }
 
-  private findBackground() {
+  /** Art without the bands whose ends fade shows the usual ones on every screen. */
+  private findBackground(): { frame: FrameHandle; stretch: number } | undefined {
     const frames = bundles.game?.frames ?? {};
-    const wide = FADING_ENDS[vandrel.resolution.mode] ? '_wide' : '';
-    const hard = this.board.level.isHard() ? frames[`hard_board${wide}_png`] : undefined;
-    return hard ?? frames[`board${wide}_png`];
+    const ends = FADING_ENDS[vandrel.resolution.mode];
+    for (const name of this.board.level.isHard() ? ['hard_board', 'board'] : ['board']) {
+      const fading = ends ? frames[`${name}_wide_png`] : undefined;
+      const frame = fading ?? frames[`${name}_png`];
+      if (frame) return { frame, stretch: fading ? ends! : 1 };
+    }
+    return undefined;
   }
 
   // Coming and going
