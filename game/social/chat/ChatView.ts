@@ -12,6 +12,10 @@ const STYLE = defineStyles('ChatView', { overlap: 2, less: 8, margin: 4, bottom:
 const END_TOLERANCE = 40;
 /** More than a screen of text, which even a slow phone lays out in a moment. */
 const LETTERS_OF_PAGE = 3000;
+/** So much is built in one frame while the list moves. */
+const LETTERS_OF_FRAME = 200;
+/** Lengths of the view that are ready above it. */
+const REACH = 2;
 /** What a row costs beside its text. */
 const LETTERS_OF_ROW = 100;
 
@@ -19,7 +23,7 @@ const LETTERS_OF_ROW = 100;
 export class ChatView extends Node {
   /** From top to bottom. */
   private views = new Map<MessageId, MessageView>();
-  /** Of the first message that has a row. Those before it get theirs page by page, when the player comes near. */
+  /** Of the first message that has a row. Those before it get theirs when the player comes near. */
   private firstIndex = 0;
   /** What is hidden while it is out of sight: the rows, and the parts of long ones. */
   private readonly items: Node[] = [];
@@ -38,7 +42,7 @@ export class ChatView extends Node {
   override update(dtSeconds: number): void {
     super.update(dtSeconds);
     const { max, innerContent, height } = this.scroll;
-    if (this.firstIndex && max.y + innerContent.y < height) this.showEarlier();
+    if (this.firstIndex && max.y + innerContent.y < REACH * height) this.showEarlier();
   }
 
   /** The rows have had their own turn: children come first. */
@@ -54,7 +58,7 @@ export class ChatView extends Node {
   /** A load comes every minute: who reads further up is left there, unless it has brought something new. */
   updateMessages(wasAtEnd = this.isAtEnd()): void {
     const { messages } = this.chat;
-    const page = findPage(messages, messages.length);
+    const page = findStart(messages, messages.length, LETTERS_OF_PAGE);
     if (this.firstIndex >= messages.length) this.firstIndex = 0;
     // When the chat opens, or somebody floods it.
     if (page > this.firstIndex && !messages.slice(page).some(({ id }) => this.views.has(id))) {
@@ -74,13 +78,13 @@ export class ChatView extends Node {
 
   private showEarlier(): void {
     const { messages } = this.chat;
-    const page = findPage(messages, this.firstIndex);
+    const start = findStart(messages, this.firstIndex, LETTERS_OF_FRAME);
     const rows = new Map<MessageId, MessageView>();
-    for (const message of messages.slice(page, this.firstIndex)) {
+    for (const message of messages.slice(start, this.firstIndex)) {
       const { id } = message;
       if (!this.views.has(id) && !rows.has(id)) rows.set(id, this.createRow(message));
     }
-    this.firstIndex = page;
+    this.firstIndex = start;
     this.views = new Map([...rows, ...this.views]);
     this.stack(false, sumHeights(rows));
   }
@@ -137,10 +141,10 @@ function sumHeights(rows: Map<MessageId, MessageView>): number {
   return sum;
 }
 
-/** Where the page begins that ends before an index. */
-function findPage(messages: readonly ChatMessage[], end: number): number {
+/** Where the messages begin that end before an index and hold so many letters. */
+function findStart(messages: readonly ChatMessage[], end: number, most: number): number {
   let start = end;
-  for (let letters = 0; start > 0 && letters < LETTERS_OF_PAGE; start--) {
+  for (let letters = 0; start > 0 && letters < most; start--) {
     letters += LETTERS_OF_ROW + String(messages[start - 1]!.message).length;
   }
   return start;

@@ -119,7 +119,7 @@ play(
     await player.taps('Support');
     await player.sees('Message 100 ');
     await player.isFree();
-    expect(await page.evaluate(measureTexts)).toBeLessThan(7000);
+    expect(await page.evaluate(measureTexts)).toBeLessThan(12_000);
     const seesFirst = () => page.evaluate(() => eyes.sees('Endless'));
     while (!(await seesFirst()))
       await player.swipes(
