@@ -1,5 +1,6 @@
 import { expect } from 'vitest';
 import type { CenterHintView } from '../game/hud';
+import type { BaseButtonBooster } from '../game/words/boosters/BaseButtonBooster';
 import { play } from './game';
 import { goesTo } from './goesTo';
 import type { Player } from './Player';
@@ -98,13 +99,15 @@ function listUnderHint(): string[] {
   vandrel.centerHint.createTextHint('12.3% of all players complete this level', 'bottom');
   const view = scene.children.find((child) => child instanceof vandrel.CenterHintView) as CenterHintView;
   const box = view.current!.bg.getGlobalBoundingBox();
-  const find = (name: string) => vandrel.ComponentUtils.findChildByName(scene, name);
+  const find = (name: string) => vandrel.ComponentUtils.findChildByName(scene, name) as BaseButtonBooster;
   const parts = {
     cells: boardView.grid,
     wheel: keypadView,
     scoreBar: gameSceneComponent.scoreBarView,
     hint: find('hint_3'),
     magnifier: find('hint_24'),
+    bulb: find('hint_3').getIcon(),
+    lens: find('hint_24').getIcon(),
   };
   return Object.entries(parts)
     .filter(([, node]) => {

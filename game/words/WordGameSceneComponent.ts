@@ -14,6 +14,7 @@ import { calcBoundaries } from '../ui/layout/placement';
 import { HidingComponent } from '../ui/widgets/HidingComponent';
 import { levels, vandrel } from '../vandrel';
 import { BoardView } from './board/BoardView';
+import type { BaseButtonBooster } from './boosters/BaseButtonBooster';
 import { CookieJarView } from './jar/CookieJarView';
 import { CurrentView } from './wheel/CurrentView';
 import { KeypadView } from './wheel/KeypadView';
@@ -67,6 +68,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
       if (booster.isAvailable()) this.addButton(booster);
     }
     this.gameSceneComponent.exclamationView!.findRoom = () => this.findRoomForPraise();
+    node.centerHintView!.findRoom = () => this.findRoomForHint();
     levels.cookieJar.setShouldRewardInCurrentLevel(true);
     if (!gameModes.noCookieJar) new CookieJarView(game.extra, node, this.currentView);
   }
@@ -111,6 +113,7 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     const area = rectSubPadding(free, padding(this.styles.board.padding));
     boardView.updateGrid({ ...area, ...node.convertToNodeSpace(area) });
     boardView.updateBackground();
+    node.centerHintView!.fitCurrent();
     this.currentView?.prepareLetters(this.gameSceneComponent.game.keypad.letters.map(({ symbol }) => symbol));
   }
 
@@ -121,6 +124,17 @@ export class WordGameSceneComponent extends ScriptComponent<Options, SceneNode &
     const touched = [this.keypadView, ...buttons.flatMap(({ children }) => children)];
     const tops = touched.map((node) => node.getSceneBoundingBox()!).map(({ y, height }) => y + height);
     return { bottom: Math.max(...tops), top: this.boardView.grid.getSceneBoundingBox()!.y };
+  }
+
+  /** It is as wide as an upright scene, so it lies above the icons too, which stick out of the boosters. */
+  private findRoomForHint(): { bottom: number; top: number } {
+    const { bottom, top } = this.findRoomForPraise();
+    if (!vandrel.resolution.isVertical()) return { bottom, top };
+    const buttons = Object.values(this.boosterButtons).flatMap(
+      ({ children }) => children as BaseButtonBooster[],
+    );
+    const icons = buttons.map((button) => button.getIcon().getSceneBoundingBox()!);
+    return { bottom: Math.max(bottom, ...icons.map(({ y, height }) => y + height)), top };
   }
 
   private findCenter(): Point | undefined {

@@ -9,15 +9,14 @@ import { vandrel } from '../../vandrel';
 import type { CenterHint, HintItem, HintPosition } from './CenterHint';
 import { MinimalDialogue } from './MinimalDialogue';
 
-const aboveWheel = (dy: number) => ({ x: { align: 'center' }, y: { align: 'center', dy } }) as const;
-
 const STYLE = defineStyles('CenterHintView', {
   minWidth: 500,
   widthMargin: 300,
+  /** Least distance of a low one from what is above and below it. */
+  gap: 5,
   positions: {
     top: { x: { align: 'center' }, y: { align: 'top', dy: -200 } },
-    // Of a level, whose letters need the real one: between board and wheel, where nothing stands before the first word.
-    bottom: [aboveWheel(-140), aboveWheel(-124), aboveWheel(-75)],
+    bottom: { x: { align: 'center' }, y: { align: 'bottom' } },
   } satisfies Record<HintPosition, AlignmentRule>,
 });
 
@@ -30,6 +29,8 @@ export class CenterHintView extends Node {
   current?: MinimalDialogue;
   private iconHeight?: number;
   private isLow = false;
+  /** Of a level, whose letters stand at the bottom: the two heights between which a low hint covers nothing. */
+  findRoom?: () => { bottom: number; top: number };
 
   constructor(hint: CenterHint) {
     super();
@@ -51,7 +52,7 @@ export class CenterHintView extends Node {
     this.isLow = position === 'bottom';
     this.current = new MinimalDialogue({
       items: messages.map((item) => this.convertMessageItem(item)),
-      position: STYLE.positions[position],
+      position: () => (this.isLow && this.findPlaceInRoom()) || STYLE.positions[position],
       isLow: this.isLow,
       direction: HORIZONTAL,
       delay: 0,
@@ -63,12 +64,19 @@ export class CenterHintView extends Node {
     this.fitCurrent();
   }
 
-  private fitCurrent(): void {
+  private findPlaceInRoom(): AlignmentRule | undefined {
+    const { current, findRoom, height } = this;
+    const room = findRoom?.();
+    if (!room) return undefined;
+    current?.setScale(Math.min(1, (room.top - room.bottom - 2 * STYLE.gap) / current.height));
+    return { x: { align: 'center' }, y: { align: 'center', dy: (room.bottom + room.top - height) / 2 } };
+  }
+
+  fitCurrent(): void {
     if (!this.current) return;
     const width = vandrel.resolution.isHorizontal()
       ? WIDTH_SHARE * this.width
       : Math.max(STYLE.minWidth, this.width - STYLE.widthMargin);
-    // A low one is made for its place, and stands above what could be in its way at the sides.
     if (!this.isLow) fitToBox(this.current, { width });
     this.current.updatePosition();
   }

@@ -1,6 +1,7 @@
 import type { Node, Scene, Sequence } from '#engine';
 import type { SoundFrame } from '../../bundles/SoundFrame';
 import type { VirtualUrl } from '../../bundles/VirtualUrl';
+import type { CenterHintView } from '../../hud/persons/CenterHintView';
 import type { FilmEffect } from '../stage/FilmEffect';
 import type { SceneComponent } from '../stage/SceneComponent';
 import type { SceneStyling } from './sceneBackground';
@@ -39,6 +40,7 @@ export interface SceneNode extends Scene, BundleHolder {
   screen?: Node;
   /** Carries what flies across the scene. */
   movingNode?: Node;
+  centerHintView?: CenterHintView;
   background?: Node & { originalPosition?: SceneStyling['position'] };
   filmEffect?: FilmEffect;
   debugId?: string;

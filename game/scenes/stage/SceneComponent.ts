@@ -177,7 +177,8 @@ export class SceneComponent extends ScriptComponent<SceneOptions, SceneNode> {
     this.addTreasureBag();
     if (!this.context.config && !this.options.noMenuBar) this.addMenuBar();
     const { CenterHintView, RestoreProgressButton, flyingAd } = vandrel;
-    node.addChild(new CenterHintView(vandrel.centerHint));
+    node.centerHintView = new CenterHintView(vandrel.centerHint);
+    node.addChild(node.centerHintView);
     this.startOrRestartMusic(this.audioStyles);
     flyingAd?.reset();
     vandrel.userStatus.initTimeouts();

@@ -120,6 +120,11 @@ export class BaseButtonBooster extends Button {
     this.setScale(this.baseScale);
   }
 
+  /** It sticks out of the button. */
+  getIcon(): Node {
+    return this.face.icon;
+  }
+
   // What one costs
 
   onChangeAmount(): void {
