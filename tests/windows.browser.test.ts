@@ -1,5 +1,6 @@
-import { expect } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Node } from '#engine';
+import { openScreens } from '../game/scenes/testing/openScreens';
 import type { ExtraWindow } from '../game/words/jar/ExtraWindow';
 import { play } from './game';
 import { goesTo } from './goesTo';
@@ -8,12 +9,26 @@ const LEVEL = 8;
 /** In CSS pixels. */
 const READABLE = 12;
 
+/**
+ * The smallest text of each, in French on the smallest phone held sideways, where all are shown beside the coins: what will
+ * be charged must be readable there.
+ */
+const SMALLEST_TEXTS: Record<string, number> = {
+  SubscriptionWindow: 11.5,
+  NoAdsWindow: 11.8,
+  OldPiggyBankWindow: 13,
+  VIPRewardedWindow: 11,
+  FriendRequestsWindow: 15,
+};
+
 /** Runs in the page. */
 function measureWindow() {
   const { focusManager, resolution } = vandrel;
-  const { wrapper } = focusManager.currentWindow() as unknown as ExtraWindow;
+  const window = focusManager.currentWindow()!;
+  const { wrapper = window } = window as Partial<ExtraWindow>;
   const listSizes = (node: Node & { getFontSize?(): number }, outerScale: number): number[] => {
     const scale = outerScale * node.scaleY;
+    if (!node.visible) return [];
     if (node.getFontSize) return [node.getFontSize() * scale];
     return node.children.flatMap((child) => listSizes(child, scale));
   };
@@ -45,4 +60,27 @@ play('the fullest window can be read however the phone is turned', { level: LEVE
     expect(gapToEdge, layout).toBeGreaterThanOrEqual(20);
   }
   await player.taps('closeButton');
+});
+
+test('windows that sell can be read on a small phone held sideways', async () => {
+  const player = await openScreens({ language: 'fr', isBlind: true });
+  const { page } = player;
+  try {
+    await page.setViewportSize({ width: 640, height: 360 });
+    await player.waitFor('turns the phone', () => vandrel.resolution.frameWidth === 640, null);
+    for (const [name, smallest] of Object.entries(SMALLEST_TEXTS)) {
+      await page.evaluate(async (window) => {
+        await screens.prepare(window);
+        screens.open(window);
+        vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
+      }, name);
+      await player.waitFor(`sees ${name}`, () => vandrel.focusManager.eventNodes.length, null);
+      const readSmallest = async () => (await page.evaluate(measureWindow)).smallestText;
+      await expect.poll(readSmallest, { message: name }).toBeGreaterThanOrEqual(smallest);
+      await page.evaluate(() => vandrel.focusManager.closeAllWindows());
+      await player.isFree();
+    }
+  } finally {
+    await player.close();
+  }
 });

@@ -1,4 +1,4 @@
-import type { AlignmentRule, Node } from '#engine';
+import { type AlignmentRule, MoveTo, type Node, ScaleTo, Spawn } from '#engine';
 import type { PaddingLike } from '../../core/geometry';
 import { padding } from '../../core/geometry';
 import { ComponentUtils } from '../../scenes/components/ComponentUtils';
@@ -30,11 +30,17 @@ interface UpMenuStyles {
   };
 }
 
+const GLIDE_SECONDS = 0.15;
+
 /** Lays out the top of a scene: menu bar on the left, round buttons on the right, smaller when both don't fit. */
 export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles, unknown>> {
   declare styles: UpMenuStyles;
   menuBar?: Node | null;
   controlButtons!: Node;
+  /** Where `mobileScale` enlarges the area, windows need its room more. */
+  private isBesideWindow = false;
+  /** The scene has made room for the small area only. */
+  private wasTurned = false;
 
   override onCreate(): void {
     this.styles = resolveOptions(this.options, this.context);
@@ -46,7 +52,11 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
     node.setLocalZOrder(WindowComponent.WINDOWS_ZORDER + 1);
     this.menuBar = node.getChildByName('menuBar');
     this.controlButtons = node.getChildByName('controlButtons')!;
-    vandrel.eventBus.on('mapEvent', () => this.refreshControls(), node);
+    const { eventBus, focusManager } = vandrel;
+    eventBus.on('mapEvent', () => this.refreshControls(), node);
+    eventBus.on('openWindow', () => this.followWindows(), node);
+    // Not as soon as the window has gone: the buttons return after this, and what the window gave has landed.
+    focusManager.on('changeFocus', () => this.followWindows(), node);
   }
 
   hasMenuBar(): boolean {
@@ -80,6 +90,47 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
   }
 
   override onResize(): void {
+    this.wasTurned = this.isBesideWindow;
+    this.layOut();
+  }
+
+  private followWindows(): void {
+    const isBesideWindow = vandrel.focusManager.currentWindow() !== undefined;
+    if (isBesideWindow === this.isBesideWindow) return;
+    this.isBesideWindow = isBesideWindow;
+    if (this.wasTurned) vandrel.resolution.resizeScene();
+    else this.glide(() => this.layOut());
+  }
+
+  /** What the player sees follows slowly, while windows measure the area as it will be. */
+  private glide(change: () => void): void {
+    const { node, menuBar, controlButtons } = this;
+    const { scale } = node;
+    const counters = menuBar?.children ?? [];
+    for (const counter of counters) counter.stopAllActions();
+    const origins = counters.map((counter) => menuBar!.convertToWorldSpace(counter.getPosition()));
+    change();
+    const ratio = scale / node.scale;
+    if (ratio === 1) return;
+    for (const [index, counter] of counters.entries()) {
+      const place = counter.getPosition();
+      counter.setPosition(menuBar!.convertToNodeSpace(origins[index]!));
+      counter.setScale(ratio);
+      const glide = new Spawn(new MoveTo(GLIDE_SECONDS, place), new ScaleTo(GLIDE_SECONDS, 1));
+      const land = () => {
+        counter.setPosition(place);
+        counter.setScale(1);
+      };
+      counter.runAction(glide.setFinalize(land));
+    }
+    // They come and go with the focus, and already move.
+    for (const buttons of controlButtons.children) {
+      buttons.setScale(ratio);
+      buttons.runAction(new ScaleTo(GLIDE_SECONDS, 1));
+    }
+  }
+
+  private layOut(): void {
     const { node, styles, menuBar } = this;
     if (vandrel.gameModes.noUpMenu) {
       node.setVisible(false);
@@ -97,7 +148,8 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
 
   calcScale(width: number): number {
     const { menuBar, controlButtons, styles } = this;
-    const scales = (connector.info.isMobile && styles.mobileScale) || styles.scale;
+    const isEnlarged = connector.info.isMobile && !this.isBesideWindow;
+    const scales = (isEnlarged && styles.mobileScale) || styles.scale;
     const scale = forMode(scales);
     if (!menuBar) return scale;
     const buttons = this.findOutsidePlace() ? 0 : controlButtons.width + styles.margin / scale;

@@ -12,7 +12,7 @@ import {
 } from '../../core/geometry';
 import { DOCK_BOTTOM, DOCK_LEFT, DOCK_RIGHT, DOCK_TOP } from '../../ui/layout/fitting';
 import { forMode } from '../../ui/layout/forMode';
-import { calcBoundaries, inflateToBoundaries } from '../../ui/layout/placement';
+import { calcBoundaries, type InflateOptions, inflateToBoundaries } from '../../ui/layout/placement';
 import { vandrel } from '../../vandrel';
 import type { Buttons } from './Buttons';
 import type { Decors } from './Decors';
@@ -68,6 +68,7 @@ export abstract class FittedWindow extends Node {
   windowPadding!: Padding;
   /** How far a tab strip sticks out of the content. */
   contentWrapperPadding?: Padding;
+  private isBelowCounters = false;
 
   /** Set by subclasses: nodes that the window must not cover. */
   goldInfo?: Node;
@@ -97,7 +98,7 @@ export abstract class FittedWindow extends Node {
     this.adjustTapToContinue();
     this.adjustWindowTitle();
     if (!this.params.noScaleAdjustment) {
-      inflateToBoundaries(this.contentWrapper, this.getOverlappingNodes(), {
+      this.inflate(this.contentWrapper, {
         padding: this.getContentPadding(),
         lovesPosition: this.getLovedPosition(),
         maxScale: 1,
@@ -118,11 +119,22 @@ export abstract class FittedWindow extends Node {
     const maxScale = getEnlargement();
     const { enlarged = this.withBg, noScaleAdjustment } = this.params;
     if (maxScale === 1 || !enlarged || noScaleAdjustment) return;
-    inflateToBoundaries(this.wrapper, this.getOverlappingNodes(), {
+    this.inflate(this.wrapper, {
       padding: multPadding(this.getOuterPadding(), maxScale),
       lovesPosition: rectGetCenter(this.wrapper.getGlobalBoundingBox()),
       maxScale,
     });
+  }
+
+  /** On a wide screen there is more height beside the counters, and more width below them. */
+  private inflate(node: Node, options: InflateOptions): void {
+    const calcScale = (isBelow: boolean): number => {
+      this.isBelowCounters = isBelow;
+      inflateToBoundaries(node, this.getOverlappingNodes(), options);
+      return node.scale;
+    };
+    const scaleBeside = calcScale(false);
+    if (vandrel.resolution.isHorizontal() && calcScale(true) <= scaleBeside) calcScale(false);
   }
 
   /** First, since all that follows is measured on the screen. */
@@ -268,8 +280,10 @@ export abstract class FittedWindow extends Node {
   }
 
   getOverlappingNodes(): Node[] {
+    const menu = findShownUpMenu();
+    const counters = this.isBelowCounters ? [menu?.node] : (menu?.listNodes() ?? []);
     const own = [this.goldInfo, this.bottomLine, this.windowFooter, this.tapToContinue];
-    const nodes = [...(findShownUpMenu()?.listNodes() ?? []), ...own, this.windowOffer?.getOverlapNode()];
+    const nodes = [...counters, ...own, this.windowOffer?.getOverlapNode()];
     return nodes.filter((node) => node !== undefined);
   }
 }

@@ -28,6 +28,7 @@ beforeEach(() => {
       getSceneSize: () => size,
       getBgSize: () => size,
       getSafePadding: () => padding(),
+      isHorizontal: () => false,
     },
     focusManager: { isControlEnabled: () => false },
   });

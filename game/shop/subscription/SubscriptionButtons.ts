@@ -4,6 +4,7 @@ import { addEntries } from '../../core/addEntry';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
+import { generateOnlyText } from '../../ui/text/texts';
 import { Button } from '../../ui/widgets/Button';
 import { BUTTON_STYLE, type ButtonSkin } from '../../ui/widgets/buttonStyles';
 import { GridLayout } from '../../ui/widgets/GridLayout';
@@ -24,7 +25,8 @@ addEntries(FONTS, {
 const STYLE = defineStyles('SubscriptionButtons', {
   margin: { x: 20, y: 24 },
   padding: { bottom: 14 },
-  caption: { width: 470, height: 130 },
+  /** French needs more than the others for its longest line. */
+  caption: { width: 470, maxWidth: 560, height: 130 },
   button: { width: 350, height: 120 },
 });
 
@@ -65,8 +67,11 @@ export class SubscriptionButtons extends GridLayout {
 
 function createCaption(key: string, { textPrice: price }: Product): Node {
   const text = Messages.get(key, { newline: '\n', price });
-  const caption = createBalancedText(text, FONTS.SUBSCRIPTION_BUTTON_TITLE, STYLE.caption.width);
-  caption.fitTo(undefined, STYLE.caption.height);
+  const font = FONTS.SUBSCRIPTION_BUTTON_TITLE;
+  const { width, maxWidth, height } = STYLE.caption;
+  const unbroken = generateOnlyText(text, font).width;
+  const caption = createBalancedText(text, font, Math.min(maxWidth, Math.max(width, unbroken)));
+  caption.fitTo(undefined, height);
   return caption;
 }
 
