@@ -179,14 +179,14 @@ export class WebGLRenderer extends Renderer implements BatchRenderer {
     this.awaitRestore();
   };
 
-  /**
-   * Phones take the context from a page in the background, and give it back when the player returns. So the wait begins
-   * then: one that had begun before, and was frozen with the app, would be over at once.
-   */
+  /** Phones take the context from a page in the background, and give it back when the player returns. */
   private readonly awaitRestore = (): void => {
     clearTimeout(this.restoreTimer);
     if (document.hidden) return;
+    const start = Date.now();
     this.restoreTimer = setTimeout(() => {
+      // Not every phone hides the page before it freezes the app. The wait then ends at the return, where it has to begin.
+      if (Date.now() - start > 2 * RESTORE_TIME_MS) return this.awaitRestore();
       this.stopWaiting();
       hooks.contextLost();
     }, RESTORE_TIME_MS);

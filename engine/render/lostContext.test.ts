@@ -44,6 +44,15 @@ test('a context that was lost in the background has its whole time to come back 
   expect(report).not.toHaveBeenCalled();
 });
 
+test('an app that is frozen in full view waits anew, too', () => {
+  const { report } = loseContext(false);
+  vi.setSystemTime(Date.now() + 60_000);
+  vi.advanceTimersByTime(3900);
+  expect(report).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(100);
+  expect(report).toHaveBeenCalledOnce();
+});
+
 test('a context that does not come back is reported once, and only to a player who is there', () => {
   const { report, turn } = loseContext(false);
   turn(true);
