@@ -94,6 +94,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     this.processedIds = [];
     this.requestsLogs = {};
     this.lastServerReload = 0;
+    this.hasMore = false;
     this.save();
     vandrel.dataLoader.remove(TYPES.FRIEND_REQUESTS_SEND_TIME);
     this.trigger('load');
