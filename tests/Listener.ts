@@ -8,6 +8,8 @@ import type { Player } from './Player';
 
 /** The reminder of the last word comes by the clock, whatever the player does. */
 const UNASKED = /music|word_last/;
+/** Prizes hop at random, and two at once are heard as one: however many there are, they count once. */
+const HOP = 'collect';
 /** A sound too many would have come by then. */
 const AFTER_MS = 1200;
 const WAIT_MS = 20_000;
@@ -42,11 +44,14 @@ export class Listener {
     const { page } = this.player;
     const from = await this.now();
     await act();
-    const list = async () => (await this.listVoices(from)).filter(({ name }) => !UNASKED.test(name));
+    const list = async () => {
+      const heard = (await this.listVoices(from)).map(({ name }) => name);
+      return heard.filter((name, i) => !UNASKED.test(name) && (name !== HOP || heard.indexOf(HOP) === i));
+    };
     const deadline = Date.now() + WAIT_MS;
     while ((await list()).length < names.length && Date.now() < deadline) await page.waitForTimeout(100);
     await page.waitForTimeout(AFTER_MS);
-    expect.soft(inOrder((await list()).map(({ name }) => name)), moment).toEqual(inOrder(names));
+    expect.soft(inOrder(await list()), moment).toEqual(inOrder(names));
 
     const to = await this.now();
     const swallowed = await page.evaluate(([a, b]) => ears.listSwallowed(a!, b! - 0.5), [from, to]);

@@ -8,8 +8,8 @@ const notes = (count: number) => Array.from({ length: count }, (_, i) => `nota_$
 const COINS = ['coin_0', 'coin_1', 'coin_2', 'coin_3', 'coin_4'];
 const FOUND = ['board_letter', 'board_letters'];
 const CLOSED = ['button', 'close_window_effect'];
-/** Three coins hop, and fly. */
-const PAID = ['collect', 'collect', 'collect', ...COINS];
+/** They hop, and fly. */
+const PAID = ['collect', ...COINS];
 const WON = [
   'board_letter',
   'congratulate_sfx',
@@ -81,12 +81,15 @@ for (const engine of ['page', 'app']) {
     expect(await ear.hearsMusic('background_music_game'), 'the music goes on').toEqual(music);
     await ear.hears('a word with a coin', [...notes(4), ...FOUND, ...COINS], () => player.joins('lamp'));
     await ear.hears('another', [...notes(4), ...FOUND, ...COINS], () => player.joins('palm'));
-    await ear.hears('the victory', [...notes(3), ...WON], () => player.joins('lap'));
+    const victory = await ear.hears('the victory', [...notes(3), ...WON], () => player.joins('lap'));
     await ear.waitsUntil(Math.max(...(await ear.listVoices(0)).map(({ end }) => end ?? 0)));
     await ear.hearsNothing('after the flourish');
-    await ear.hears('the prize', [...CLOSED, 'reward_window_effect', ...PAID, 'button_play'], () =>
-      player.taps('Tap to continue'),
+    const prize = await ear.hears(
+      'the prize',
+      [...CLOSED, 'reward_window_effect', ...PAID, 'button_play'],
+      () => player.taps('Tap to continue'),
     );
+    expect.soft(prize, 'a prize is quieter than the victory').toBeLessThan(victory);
 
     const map = await ear.hearsMusic('background_music_map');
     // How the app goes round is its own affair.

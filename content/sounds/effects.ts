@@ -1,4 +1,4 @@
-/** Seconds, loudness in LUFS of the loudest 0.4 s, and how it is played: see `playRecipe`. The level's music lies at -33. */
+/** Seconds, loudness in LUFS of the loudest 0.4 s, and how it is played: see `playRecipe`. The level's music lies at -30. */
 export type Effect = readonly [seconds: number, loudness: number, recipe: string];
 
 /** One note for each joined letter: the five-note scale, twice. */
@@ -11,7 +11,7 @@ const number = (name: string, notes: readonly string[], make: (note: string) => 
 
 export const effects: Record<string, Effect> = {
   ...number('nota', LETTERS, (note) => [0.6, -24, `marimba ${note}`]),
-  ...number('coin', COINS, (note) => [0.8, -24, `bell ${note}*.8 + shell ${note}*.15`]),
+  ...number('coin', COINS, (note) => [0.8, -27, `bell ${note}*.8 + shell ${note}*.15`]),
   board_show: [
     0.6,
     -25,
@@ -54,11 +54,11 @@ export const effects: Record<string, Effect> = {
 
   coins_land: [0.45, -25, 'bell e7*.5 _60 g7*.35'],
   shop_buy_effect: [0.6, -21, 'knock 520*.8 + bell _50 g6*.6 _70 c7*.7'],
-  collect: [0.3, -23, 'drop 560>1250:.1 + shell _70 2637*.4'],
-  experience: [0.55, -23, 'marimba e6*.7 _50 g6*.7 + shell _50 3136*.25'],
+  collect: [0.3, -28, 'drop 560>1250:.1 + shell _70 2637*.4'],
+  experience: [0.55, -25, 'marimba e6*.7 _50 g6*.7 + shell _50 3136*.25'],
   reward_window_effect: [
     1.2,
-    -19,
+    -20,
     'ukulele g4 _22 c5 _22 e5 _22 g5 + marimba _110 c6*.8 + bell _200 g6*.25 _90 c7*.25',
   ],
   prize_ready: [0.8, -22, 'marimba g5*.8 _70 a5*.8 _70 c6 + shell _180 3136*.3'],

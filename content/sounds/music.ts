@@ -128,7 +128,7 @@ const level: Piece = {
   beats: 4,
   swing: 0.08,
   room: 0.18,
-  loudness: -33,
+  loudness: -30,
   shapes: levelShapes,
   dynamics: 'mp mp mf mp p mp mp p',
   chords: `

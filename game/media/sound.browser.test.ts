@@ -187,6 +187,22 @@ describe('in a browser', () => {
     expect(seen).toEqual([0, 1, false]);
   });
 
+  test('prizes that hop at once are heard as one', async () => {
+    const seen = await opened.page.evaluate(async () => {
+      const { effects } = mediaPage.vandrel;
+      // An earlier test has put its own in the place of the bundle's.
+      delete effects.maps.main;
+      const isHeard = () => {
+        const [entry] = effects.fire('ui.jump.collect')!.handles;
+        return entry?.kind === 'sound' && entry.sound !== undefined;
+      };
+      const atOnce = [isHeard(), isHeard()];
+      await new Promise((next) => setTimeout(next, 100));
+      return [...atOnce, isHeard()];
+    });
+    expect(seen).toEqual([true, false, true]);
+  });
+
   test.each([
     ['muted', 'vandrel.audio.mute()', 'vandrel.audio.unmute()'],
     [

@@ -53,7 +53,8 @@ export default effectMap('main', {
   'piggybank.custom_reward.coins': 'piggy_load',
   'piggybank.coins.light': 'coins_land',
   'ui.shop.buy': 'shop_buy_effect',
-  'ui.jump.collect': { sound: 'collect', throttle: 0 },
+  // Several prizes hop at once, and would add up to more than the victory.
+  'ui.jump.collect': { sound: 'collect', throttle: 60 },
   'menubar.reward.fly_to_box': 'collect',
   'menubar.exp.fly_finish': 'experience',
   'feast.row.fly': 'experience',
