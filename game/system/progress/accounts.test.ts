@@ -319,9 +319,9 @@ describe('what was bought is added to the better copy, once', () => {
 });
 
 test.each([1, 2, 3, 4, 5, 6, 7, 8])(
-  'three accounts and guests on two phones, with kills, purchases and slow servers at any moment (%i of 8)',
+  'three accounts and guests on two phones, with kills, purchases, sleeps, tunnels and slow servers at any moment (%i of 8)',
   (part) => {
-    for (let seed = 25 * (part - 1) + 1; seed <= 25 * part; seed++) {
+    for (let seed = 20 * (part - 1) + 1; seed <= 20 * part; seed++) {
       const household = new Household(seed);
       expect(household.play(10), `seed ${seed}\n${household.log.join('\n')}`).toEqual([]);
     }

@@ -1,3 +1,4 @@
+import type { Network } from '../../../../local/host/Handset';
 import { createAccount } from '../../../../local/host/settings';
 import { MakersServers } from '../../../../local/servers/MakersServers';
 import { version } from '../../../../package.json';
@@ -24,6 +25,7 @@ import {
 } from './phones';
 
 const ACCOUNTS = ['', 'anna', 'bob'];
+const TUNNELS: Network[] = ['offline', 'no answer'];
 const PRODUCTS = ['gold500', 'gold1800', 'gold3800', 'noAds'];
 /** Sold long ago, by a release that noted nothing. */
 const OLD_PRODUCT = 'gold1800';
@@ -37,8 +39,15 @@ const SPENT = 100;
 /** Id of the booster. */
 const HINT = 3;
 const MINUTE_MS = 60_000;
+/** What is saved then, whatever came between. */
+const PATIENCE_MS = 2 * MINUTE_MS;
 /** What the connector itself reports of a server. */
 const TROUBLE = /parse json error|validate google|Error adding payments/;
+
+interface Winnings {
+  coins: number;
+  hints: number;
+}
 
 interface Player {
   /** Bought here and stored, as far as nothing came between. */
@@ -70,8 +79,9 @@ function enterPurchase(tables: ServerTables, itemId: string): void {
 }
 
 /**
- * Three accounts and guests on two phones, and other devices of theirs elsewhere. They win, buy, spend, sleep and sign in,
- * while the app is killed at any write and the servers are slow, cut off or silent. A seed always gives the same life.
+ * Three accounts and guests on two phones, and other devices of theirs elsewhere. They win, buy, spend and sign in, put
+ * the phone away until their token has ended, come back or start in tunnels, while the app is killed at any write and the
+ * servers are slow, cut off or silent. A seed always gives the same life.
  */
 export class Household {
   readonly faults: string[] = [];
@@ -149,7 +159,10 @@ export class Household {
       [4, 'signs in', () => this.signIn(random.choose(ACCOUNTS)!)],
       [3, 'waits', () => pass(random.random(50, SYNC_MS))],
       [3, 'accepts', () => this.accept()],
-      [1, 'goes on or off line', () => this.connect(random.nextDouble() < 0.7)],
+      [1, 'goes on or off line', () => this.connect(random.choose(['online', 'online', ...TUNNELS])!)],
+      [1, 'starts in a tunnel', () => this.startUnderground()],
+      [1, 'redeems a code', () => this.redeem()],
+      [1, 'plays elsewhere, too', () => void this.winElsewhere()],
       [2, 'has a bad server', () => this.disturb()],
       [2, 'loses a send', () => this.servers.faults.add({ kind: 'cut', path: SEND_PATH })],
       [3, 'sleeps', () => this.sleep()],
@@ -188,6 +201,12 @@ export class Household {
     player.hasNoAds ||= itemId === 'noAds';
   }
 
+  /** Comes in its time, as whatever was bought outside of the game. */
+  private redeem(): void {
+    const { productId } = connector.payments.getProduct(PRODUCTS[0]!)!;
+    this.buyer.app.phone.plugins.purchases.controls.redeem.run({ productId });
+  }
+
   private spend(): void {
     if (vandrel.user.gold < SPENT) return;
     vandrel.user.spendHard('hint', SPENT);
@@ -212,8 +231,25 @@ export class Household {
     acceptConflict(this.buyer.app);
   }
 
-  private connect(isOnline: boolean): void {
-    this.buyer.app.isOnline = isOnline;
+  private connect(network: Network): void {
+    this.note(network);
+    this.buyer.app.phone.handset.setNetwork(network);
+  }
+
+  private startUnderground(): void {
+    this.connect(this.random.choose(TUNNELS)!);
+    this.open(this.buyer);
+    this.surface();
+  }
+
+  /** Until then nothing could be reached. */
+  private surface(): void {
+    const { app } = this.buyer;
+    pass(this.random.choose([1000, 20_000, 5 * MINUTE_MS])!);
+    this.connect('online');
+    if (this.servers.faults.describe().length || app.isDead) return;
+    if (!this.isSaved(PATIENCE_MS, () => connector.synchronizer.status === 'idle'))
+      this.fail(userId(), `is not saved after a tunnel: ${connector.synchronizer.status}`);
   }
 
   private disturb(): void {
@@ -233,16 +269,25 @@ export class Household {
     const { random, servers } = this;
     const { app } = this.buyer;
     const { synchronizer } = connector;
-    const isCalm = app.isOnline && !app.window && !servers.faults.describe().length;
+    const isPaid = this.buyer.consumptions.every(Boolean);
+    const isCalm = isPaid && app.isOnline && !app.window && !servers.faults.describe().length;
     const isInStep = isCalm && synchronizer.status === 'idle' && synchronizer.hasSentAll();
     const windows = app.windows.length;
-    app.phone.handset.setVisible(false);
-    const won = random.nextDouble() < 0.6 ? this.winElsewhere() : undefined;
-    skip(random.choose([2, 90, 26 * 60])! * MINUTE_MS);
-    app.phone.handset.setVisible(true);
+    const tunnel = app.isOnline && random.nextDouble() < 0.3 ? random.choose(TUNNELS) : undefined;
+    let won: Winnings | undefined;
+    const meanwhile = () => {
+      if (random.nextDouble() < 0.6) won = this.winElsewhere();
+      if (tunnel) this.connect(tunnel);
+    };
+    const awakeMs = random.choose([0, MINUTE_MS, Number.POSITIVE_INFINITY]);
+    skip(random.choose([2, 90, 26 * 60])! * MINUTE_MS, { meanwhile, awakeMs });
+    if (tunnel) this.surface();
     pass(random.choose([50, 1000, SYNC_MS])!);
-    if (!won || !isInStep || app.isDead) return;
+    if (!isInStep || app.isDead) return;
     pass(SYNC_MS);
+    if (synchronizer.status !== 'idle')
+      this.fail(userId(), `is not in step after a sleep: ${synchronizer.status}`);
+    if (!won) return;
     const [coins, hints] = [vandrel.user.gold, vandrel.boosters.getAmount(HINT)];
     if (coins < won.coins || hints !== won.hints)
       this.fail(userId(), `has ${coins} coins and ${hints} hints after a sleep, not ${JSON.stringify(won)}`);
@@ -251,7 +296,7 @@ export class Household {
   }
 
   /** Hints, and sometimes a purchase. Undefined for a guest, who has no other device, and without a copy to go on with. */
-  private winElsewhere(): { coins: number; hints: number } | undefined {
+  private winElsewhere(): Winnings | undefined {
     const id = userId();
     const isSynced = this.servers.services.progress.read(id)?.boosters !== undefined;
     if (!id.startsWith('android_') || !isSynced) return undefined;
@@ -309,16 +354,21 @@ export class Household {
 
   /** Until the phone is in step with the server, and has got what it had paid for: one after the other, within minutes. */
   private rest(ms: number): void {
-    const { synchronizer } = connector;
-    const { app, consumptions } = this.buyer;
     pass(ms);
-    for (let turn = 0; turn < 400; turn++) {
+    if (this.isSaved(400_000, () => this.buyer.consumptions.every(Boolean))) return;
+    this.fail(userId(), `is never in step: ${connector.synchronizer.status}, ${this.buyer.consumptions}`);
+  }
+
+  /** Whether it comes to that in this time, with a player who closes whatever comes up. */
+  private isSaved(ms: number, isDone = () => true): boolean {
+    const { app } = this.buyer;
+    for (let left = ms; left > 0; left -= 1000) {
       if (findConflict(app)) this.accept();
       else if (app.window) app.closeWindow();
-      else if (synchronizer.hasSentAll() && this.buyer.consumptions.every(Boolean)) return;
+      else if (connector.synchronizer.hasSentAll() && isDone()) return true;
       pass(1000);
     }
-    this.fail(userId(), `is never in step: ${synchronizer.status}, ${consumptions}`);
+    return false;
   }
 
   private compare(): void {
