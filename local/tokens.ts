@@ -14,7 +14,7 @@ export function opensAccount(token: unknown, player: string, now: number): boole
   return (player === owner || player === `android_${owner}`) && end > now;
 }
 
-function readToken(token: string): { owner: string; end: number } {
+export function readToken(token: string): { owner: string; end: number } {
   const [owner = '', end] = token.split('.');
   return { owner, end: Number(end) };
 }

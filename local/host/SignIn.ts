@@ -1,6 +1,6 @@
 import { Action, Choice, Listing } from '../controls';
 import type { Store } from '../Store';
-import { issueToken } from '../tokens';
+import { issueToken, readToken } from '../tokens';
 import { type Answer, FAILED, type LateAnswer } from './HostPlugin';
 import type { PhoneHost } from './PhoneHost';
 import { type Account, createAccount } from './settings';
@@ -30,7 +30,7 @@ export class SignIn {
   private readonly store: Store<SignedIn>;
   readonly controls = {
     outcome: new Choice('Next sign-in', ['ask', OWN, 'cancel']),
-    account: new Listing('Signed in as', () => [this.account?.name ?? 'nobody']),
+    account: new Listing('Signed in as', () => this.listAccount()),
     signOut: new Action('Sign out', {}, () => this.store.delete(KEY)),
   };
 
@@ -43,6 +43,12 @@ export class SignIn {
 
   get account(): Account | undefined {
     return this.store.get(KEY);
+  }
+
+  private listAccount(): string[] {
+    const { name = 'nobody', accessToken } = this.store.get(KEY) ?? {};
+    const end = accessToken && new Date(readToken(accessToken).end).toISOString();
+    return [end ? `${name}, with a token until ${end}` : name];
   }
 
   /** A success also when nobody is signed in: a failure means that the phone cannot tell. */
