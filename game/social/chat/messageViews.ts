@@ -32,7 +32,7 @@ const WIDTH_SHARE = 0.7;
 const LINES_IN_PICTURE = 20;
 /** Whoever knows a player's id can write here. No reply of support's is longer, and a phone lays it out in a moment. */
 const MOST_LETTERS = 10_000;
-const MOST_LINES = 500;
+const MOST_PARAGRAPHS = 500;
 const DIMMED = { color: color(200, 200, 200), opacity: 150 };
 
 /** A row of the list, as wide as the scene. */
@@ -101,7 +101,7 @@ export class ChatMessageView extends MessageView {
     };
     const whole = create(shorten(String(this.message.message)));
     balanceLines(whole);
-    const lines = whole.getLines().slice(0, MOST_LINES);
+    const lines = whole.getLines();
     if (lines.length <= LINES_IN_PICTURE) return whole;
     const parts: Node[] = [];
     for (let at = 0; at < lines.length; at += LINES_IN_PICTURE) {
@@ -125,7 +125,7 @@ export class ChatMessageView extends MessageView {
 const PILED_MARKS = /(\p{M}{9})\p{M}+/gu;
 
 function shorten(text: string): string {
-  const start = text.slice(0, MOST_LETTERS).split('\n').slice(0, MOST_LINES).join('\n');
+  const start = text.slice(0, MOST_LETTERS).split('\n').slice(0, MOST_PARAGRAPHS).join('\n');
   return (start === text ? text : `${start.trimEnd()}...`).replace(PILED_MARKS, '$1');
 }
 
