@@ -20,7 +20,7 @@ const JOINED = /^(?:[\uDC00-\uDFFF]|[\u0300-\u036F]|\u200D|\uFE0F|\uD83C[\uDFFB-
 const JOINER = '\u200D';
 
 /** Most lines hold fewer letters, and a long text would be measured to its end for each of its lines. */
-const FIRST_LETTERS = 64;
+const FIRST_LETTERS = 300;
 /** The loops below end by themselves for every real font; a broken one must not freeze the game. */
 const MOST_ROUNDS = 100;
 
