@@ -114,8 +114,10 @@ for (const engine of ['page', 'app']) {
       // Banners wait for their turn, so the sound of one falls into whichever moment comes next.
       await player.page.evaluate(() => void Object.assign(vandrel.notification, { create() {} }));
 
-      const right = await ear.hears('a word', [...notes(4), ...FOUND, ...COINS], () => player.joins('worn'));
-      const wrong = await ear.hears('no word', [...notes(4), 'word_wrong'], () => player.joins('wron'));
+      // As slowly as a hand: flicked letters ring together, louder than what answers them.
+      const draws = async (word: string) => player.swipes(await findLetters(player, word), 8);
+      const right = await ear.hears('a word', [...notes(4), ...FOUND, ...COINS], () => draws('worn'));
+      const wrong = await ear.hears('no word', [...notes(4), 'word_wrong'], () => draws('wron'));
       expect.soft(wrong, 'a wrong word is quieter').toBeLessThan(right);
       await ear.hears('the word again', [...notes(4), 'word_known'], () => player.joins('worn'));
       const spots = await findLetters(player, 'wron');

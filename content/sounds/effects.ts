@@ -11,7 +11,7 @@ const number = (name: string, notes: readonly string[], make: (note: string) => 
 
 export const effects: Record<string, Effect> = {
   ...number('nota', LETTERS, (note) => [0.6, -24, `marimba ${note}`]),
-  ...number('coin', COINS, (note) => [0.8, -27, `bell ${note}*.8 + shell ${note}*.15`]),
+  ...number('coin', COINS, (note) => [0.8, -26, `bell ${note}*.8 + shell ${note}*.15`]),
   board_show: [
     0.6,
     -25,
