@@ -260,6 +260,8 @@ export class Household {
       { kind: 'cut', done: true },
       { kind: 'cut', done: false },
       { kind: 'stall', ms: random.random(500, 15_000) },
+      { kind: 'fail', status: 403 },
+      { kind: 'fail', status: 503 },
     ] as const)!;
     this.servers.faults.add({ ...fault, path, times });
   }
