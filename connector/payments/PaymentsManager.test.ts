@@ -263,10 +263,10 @@ describe('a restore', () => {
     // The store fails to close the first one, and so offers it again.
     shop.phone.react('PurchasesPlugin.consumePurchase', { code: 1, times: 1 });
     const { redeem } = shop.phone.plugins.purchases.controls;
-    for (const productId of ['g500', 'g500']) redeem.run({ productId });
+    for (const productId of ['g500', 'g1800']) redeem.run({ productId });
     plant(shop, 'kit1');
     pass(MINUTE);
-    expect(shop.given.map(({ productId }) => productId)).toEqual(['g500', 'g500', 'kit1']);
+    expect(shop.given.map(({ productId }) => productId)).toEqual(['g500', 'g1800', 'kit1']);
     expect(shop.consumptions).toEqual([1, 1, 1]);
     const sent = answer.mock.calls.flatMap(([{ path, body }]) => (path.includes('validator') ? [] : body));
     expect([shop.log, sent, JSON.stringify(shop.metrics)].join()).not.toMatch(/receipt\.\w/);

@@ -20,6 +20,7 @@ declare module './HostPlugin' {
 }
 
 const PENDING_MS = 60_000;
+const OWNED = 'The account has this product already.';
 const BUTTONS = { pay: 'Pay', cancel: 'Cancel', pending: 'Pay in a minute', fail: 'Decline the card' };
 
 /** What the page gets of a purchase that was paid. */
@@ -108,6 +109,7 @@ export class Till {
 
   /** In the store's own app. */
   sellOutside(productId: string, isRedeemed = false): void {
+    if (isRedeemed && this.isOwned(productId)) throw new Error(OWNED);
     const order = this.addOrder(productId);
     if (isRedeemed) this.orders.set(order.orderId, { ...order, isRedeemed });
     this.phone.send('WebViewPayments.requestRestore');
@@ -142,10 +144,7 @@ export class Till {
   private sell(productId: string): Answer | LateAnswer {
     const listed = findListedProduct(productId);
     if (!listed) return refuse('item_unavailable', 'The store does not know this product.');
-    const isHeld = (order: Order) =>
-      order.productId === productId && (!order.consumed || listed.type === 'nonConsumable');
-    if (this.listOrders().some(isHeld))
-      return refuse('item_already_owned', 'The account has this product already.');
+    if (this.isOwned(productId)) return refuse('item_already_owned', OWNED);
 
     const price = this.brand.quote(listed.price).text + (listed.period ? ` for ${listed.period}` : '');
     const sheet = {
@@ -166,6 +165,11 @@ export class Till {
         const data = { purchase: this.brand.describe(order) };
         for (const delivery of DELIVERIES[this.controls.answer.get()]) reply({ data, ...delivery });
       });
+  }
+
+  private isOwned(productId: string): boolean {
+    const isForGood = findListedProduct(productId)?.type === 'nonConsumable';
+    return this.listOrders().some((order) => order.productId === productId && (isForGood || !order.consumed));
   }
 
   private addOrder(productId: string, pendingMs = 0): Order {

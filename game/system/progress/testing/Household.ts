@@ -203,8 +203,11 @@ export class Household {
 
   /** Comes in its time, as whatever was bought outside of the game. */
   private redeem(): void {
+    const { buyer } = this;
     const { productId } = connector.payments.getProduct(PRODUCTS[0]!)!;
-    this.buyer.app.phone.plugins.purchases.controls.redeem.run({ productId });
+    // A store takes no code for what is not consumed yet.
+    if (buyer.consumptions.every(Boolean))
+      buyer.app.phone.plugins.purchases.controls.redeem.run({ productId });
   }
 
   private spend(): void {
