@@ -250,8 +250,9 @@ export class Household {
     const { app } = this.buyer;
     pass(this.random.choose([1000, 20_000, 5 * MINUTE_MS])!);
     this.connect('online');
-    if (this.servers.faults.describe().length || app.isDead) return;
-    if (!this.isSaved(PATIENCE_MS, () => connector.synchronizer.status === 'idle'))
+    if (this.servers.faults.describe().length) return;
+    const isSaved = this.isSaved(PATIENCE_MS, () => connector.synchronizer.status === 'idle');
+    if (!isSaved && !app.isDead)
       this.fail(userId(), `is not saved after a tunnel: ${connector.synchronizer.status}`);
   }
 
@@ -288,8 +289,9 @@ export class Household {
     skip(random.choose([2, 90, 26 * 60])! * MINUTE_MS, { meanwhile, awakeMs });
     if (tunnel) this.surface();
     pass(random.choose([50, 1000, SYNC_MS])!);
-    if (!isInStep || app.isDead) return;
+    if (!isInStep) return;
     pass(SYNC_MS);
+    if (app.isDead) return;
     if (synchronizer.status !== 'idle')
       this.fail(userId(), `is not in step after a sleep: ${synchronizer.status}`);
     if (!won) return;
