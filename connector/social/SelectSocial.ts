@@ -75,6 +75,8 @@ export class SelectSocial extends Social {
 
   install(social: Social): void {
     this.installedSocial = social;
+    // Its removal is no answer: a start that took it for one would ask the server before there is a token.
+    this.setStatus(STATUS_DISCONNECTED);
     connector._socialManager.installPlugins([social]);
   }
 

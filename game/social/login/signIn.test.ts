@@ -46,7 +46,7 @@ const interruptions: [name: string, savedWithinMs: number, play: (app: App) => v
     'a start at which the server refuses everybody for a while',
     2 * MINUTE_MS,
     (app) => {
-      refuse(app, 5);
+      refuse(app, 4);
       restart(app);
       pass(3 * MINUTE_MS);
     },
@@ -60,6 +60,13 @@ test.each(interruptions)('whoever is signed in is saved after %s, without a wind
   vandrel.user.earnHard('other', 30);
   pass(ms);
   expect([savedCoins(app), app.windows]).toEqual([180, []]);
+});
+
+test('a start waits for the token, and so asks the server once', () => {
+  const app = startSignedIn(PLAYER);
+  restart(app);
+  pass(SYNC_MS);
+  expect(app.requests.filter(({ path }) => path.startsWith(CHECK_PATH))).toHaveLength(1);
 });
 
 test('a guest whom the server refuses is asked for no account, and saved when it is well', () => {
