@@ -18,6 +18,16 @@ test('two phones of one server keep their own players, and the days go on over r
   expect([connector.platform.getUserID(), Math.floor((Date.now() - begun) / DAY)]).toEqual([id, 3]);
 });
 
+test('a phone that is put away stops its page: what is due runs once at the return, and days are only a date', () => {
+  const app = startGame({ level: 5 });
+  let ticks = 0;
+  setInterval(() => ticks++, 1000);
+  const [date, time] = [Date.now(), performance.now()];
+  skip(DAY);
+  expect([ticks, Date.now() - date, performance.now() - time]).toEqual([5, DAY + 1000, 64_000]);
+  expect(app.phone.events).toEqual(expect.arrayContaining([['pause'], ['resume']]));
+});
+
 test('a payment is whole or not made, after whichever write the app dies', () => {
   const balances = new Set<number>();
   for (let writes = 0, isDead = true; isDead; writes++) {

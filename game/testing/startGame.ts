@@ -4,7 +4,8 @@
  *
  *   const app = startGame({ level: 20, coins: 100 });  // on no scene yet: `app.showMap()`, or words/testing/Player
  *   vandrel.user.spendHard('hint', 40);
- *   pass(2000);                                        // frames and timers: now it is stored. `skip(DAY)` jumps
+ *   pass(2000);                                        // frames and timers: now it is stored
+ *   skip(DAY);                                         // the phone is put away: the page stops, its token ends
  *   app.restart();                                     // killed: only what has reached the phone is left
  *   app.dieAfterWrites(2);                             // killed in the middle of a save
  *   app.windows; app.closeWindow();                    // windows are opened and closed, but never built
