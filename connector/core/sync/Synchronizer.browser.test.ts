@@ -39,7 +39,7 @@ afterAll(async () => {
   await servers.close();
 });
 
-/** A browser profile of its own, with the player signed in. */
+/** A browser profile of its own. */
 async function createPhone(): Promise<Page> {
   const context = await (await openBrowser()).newContext();
   await context.addInitScript(host);
@@ -62,7 +62,7 @@ async function open(phone: Page): Promise<void> {
       if (synchronizer.status === 'pull') synchronizer.pull(newSession, remoteSnapshot!);
       else synchronizer.push(newSession);
     });
-    platform.setUserID('player');
+    platform.setUserID('__100');
     synchronizer.start({
       adapters: { users: table('users'), coins: table('coins') },
       getHeader: () => game.users,
