@@ -27,6 +27,8 @@ export class WebViewFacebook extends BaseFbSocial {
   userID?: string;
   graphDomain?: string;
   instantUserID?: string;
+  /** The game's server does not take the token. */
+  private isRefused = false;
   /** The bridge answers only the newest open call of a method, so graph calls go one at a time. */
   readonly apiJobs: ApiJob[] = [];
   apiProcessing = false;
@@ -61,6 +63,7 @@ export class WebViewFacebook extends BaseFbSocial {
     console.log(`WebViewFacebook.onAuthDetails - ${describeSafely(answer)}`);
     const { accessToken, userID, graphDomain, instantUserID } = answer;
     Object.assign(this, { accessToken, userID, graphDomain, instantUserID });
+    this.isRefused = false;
     if (graphDomain !== 'gaming') return;
 
     // A gaming login is the player of the network's own game portal, who has another id there.
@@ -71,7 +74,7 @@ export class WebViewFacebook extends BaseFbSocial {
   }
 
   override isLoggedIn(): boolean {
-    return Boolean(this.accessToken && this.userID);
+    return Boolean(this.accessToken && this.userID) && !this.isRefused;
   }
 
   override _getUserID(): string | undefined {
@@ -82,9 +85,9 @@ export class WebViewFacebook extends BaseFbSocial {
     return this.accessToken;
   }
 
-  /** Only a new sign-in brings another one. */
+  /** Only a new sign-in brings another one. Until then this one is all there is, should the server think better of it. */
   override invalidateAccessToken(): void {
-    this.accessToken = undefined;
+    this.isRefused = true;
   }
 
   /** Method and parameters may be left out before the call-back. */

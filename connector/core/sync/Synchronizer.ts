@@ -33,6 +33,8 @@ export type SyncStatus = (typeof SYNC_STATUS)[keyof typeof SYNC_STATUS];
 
 const { INIT, IDLE, CONFLICT, PULL, PUSH, DISABLE, NEED_LOGIN, ERROR } = SYNC_STATUS;
 
+/** In which the server is asked again. Whoever is to sign in may do so, or may have been refused by mistake. */
+const UNSETTLED: SyncStatus[] = [INIT, ERROR, NEED_LOGIN];
 /** No session yet. */
 const NO_SESSION = 'a';
 const CHECK_INTERVAL = 60 * 1000;
@@ -167,11 +169,10 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   }
 
   checkSession(): void {
-    if (this.status === NEED_LOGIN && connector.social.isLoggedIn()) this.setStatus(INIT);
-    if (!this.started || (this.status !== INIT && this.status !== ERROR)) return;
+    if (!this.started || !UNSETTLED.includes(this.status)) return;
     if (this.session === NO_SESSION) this.ask('noSession');
     // A phone that has just come back may not have found its network yet.
-    else this.pushOrAsk(this.status === ERROR && this.asked.occasion === 'rest' ? 'rest' : 'start');
+    else this.pushOrAsk(this.status !== INIT && this.asked.occasion === 'rest' ? 'rest' : 'start');
   }
 
   resolveConflict(_localSnapshot: Snapshot, remoteSnapshot?: Snapshot): void {

@@ -100,6 +100,17 @@ test('a sign-in that only the player can renew is asked for at each start, and t
   expect([connector.synchronizer.status, savedCoins(app)]).toEqual(['idle', 150]);
 });
 
+test('a sign-in that was refused by mistake is not lost, though the player does not sign in anew', () => {
+  const prepare = ({ phone }: App) => phone.plugins.facebook.signIn.signInAs('');
+  const app = startGame({ ...PLAYER, prepare });
+  refuse(app, 2);
+  restart(app);
+  pass(SYNC_MS);
+  app.closeWindow();
+  pass(2 * MINUTE_MS);
+  expect([savedCoins(app), app.windows.length]).toEqual([150, 1]);
+});
+
 test('a server that refuses every token is asked now and then, and so is the phone', () => {
   const app = startSignedIn(PLAYER);
   const { userId: account } = createAccount('');
