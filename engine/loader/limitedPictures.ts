@@ -21,14 +21,22 @@ export function decodeInTurn<T>(decode: () => Promise<T>): Promise<T> {
 
 export function decodeWithin(limits: PictureLimits, file: Blob): Promise<ImageBitmap> {
   return decodeInTurn(async () => {
-    const { width, height } = await measurePhoto(file, limits);
-    const scale = Math.min(1, limits.side / Math.max(width, height));
-    return createImageBitmap(file, {
-      premultiplyAlpha: 'premultiply',
-      resizeWidth: Math.ceil(width * scale),
-      resizeHeight: Math.ceil(height * scale),
-      resizeQuality: 'medium',
-    });
+    const size = await measurePhoto(file, limits);
+    return copySmaller(file, size, limits.side / Math.max(size.width, size.height));
+  });
+}
+
+/** Never larger. What a canvas draws instead, the browser keeps at its full size, up to half a gigabyte. */
+export function copySmaller(
+  picture: ImageBitmapSource,
+  { width, height }: Size,
+  scale: number,
+): Promise<ImageBitmap> {
+  return createImageBitmap(picture, {
+    premultiplyAlpha: 'premultiply',
+    resizeWidth: Math.ceil(width * Math.min(1, scale)),
+    resizeHeight: Math.ceil(height * Math.min(1, scale)),
+    resizeQuality: 'medium',
   });
 }
 

@@ -1,5 +1,5 @@
 /** Pictures of players that come from other servers. Their addresses were written by other players' devices. */
-import { decodeInTurn, loader, measurePhoto, type Size } from '#engine';
+import { copySmaller, decodeInTurn, loader, measurePhoto, type Size } from '#engine';
 import { getRequestParameters } from '../../core/addresses';
 import { Cache } from '../../core/Cache';
 import { wait } from '../../core/callbacks';
@@ -16,7 +16,7 @@ const LIMITS = { bytes: 5_000_000, pixels: 4096 * 4096, side: 256 };
 /** Each frame of an animated picture is a texture. */
 const MOST_GIF_FRAMES = 100;
 /** Of all its frames together, as they are decoded and as they are kept. */
-const GIF_PIXELS = { decoded: 2 * LIMITS.pixels, kept: 1024 * 1024 };
+const GIF_PIXELS = { decoded: 2 * LIMITS.pixels, kept: 512 * 512 };
 
 export const photoCache = new Cache<ImageBitmap>(100);
 
@@ -99,22 +99,17 @@ function loadBytes(address: string): Promise<ArrayBuffer> {
   });
 }
 
-async function decodeFrames(decoder: ImageDecoder, { width, height }: Size): Promise<Picture[]> {
+async function decodeFrames(decoder: ImageDecoder, size: Size): Promise<Picture[]> {
+  const { width, height } = size;
   const pixels = width * height;
   const frameCount = decoder.tracks.selectedTrack?.frameCount ?? 0;
   const count = Math.min(frameCount, MOST_GIF_FRAMES, Math.floor(GIF_PIXELS.decoded / pixels));
-  const scale = Math.min(
-    1,
-    LIMITS.side / Math.max(width, height),
-    Math.sqrt(GIF_PIXELS.kept / count / pixels),
-  );
+  const scale = Math.min(LIMITS.side / Math.max(width, height), Math.sqrt(GIF_PIXELS.kept / count / pixels));
   const frames: Picture[] = [];
   for (let frameIndex = 0; frameIndex < count; frameIndex++) {
     const { image } = await decoder.decode({ frameIndex });
-    const context = createContext(Math.ceil(width * scale), Math.ceil(height * scale));
-    context.drawImage(image, 0, 0, context.canvas.width, context.canvas.height);
+    frames.push(await copySmaller(image, size, scale));
     image.close();
-    frames.push(context.canvas);
   }
   return frames;
 }
