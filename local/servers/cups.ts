@@ -121,7 +121,8 @@ export function cups(servers: MakersServers) {
         return succeed({
           time: Math.max(0, cup.end - now()),
           score,
-          participants: listStandings(cup).map(showTo(user)),
+          // Thousands of made-up ones would hold up every page.
+          participants: listStandings(cup).slice(0, RIVALS).map(showTo(user)),
         });
       }),
       route('POST /cup/:id', ({ id }, { json }) => {
