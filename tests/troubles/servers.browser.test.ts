@@ -16,20 +16,16 @@ for (const [trouble, before] of troubles) {
 const mendServers: Trouble = ({ game }) => game.servers.faults.clear();
 
 const options = { level: 4, before: mendServers, expectedErrors: REQUEST_ERRORS, isBlind: false };
-play(
-  'a photo that comes only at the second try, without the right to draw it, is no error',
-  options,
-  async (player) => {
-    const { page, game } = player;
-    const address = `http://127.0.0.1:${game.servers.port}/photos/Anna`;
-    game.servers.faults.add({ kind: 'fail', status: 500, path: '/photos' });
-    await player.isFree();
-    await page.evaluate(async (photo) => {
-      vandrel.settings.setAvatar(photo);
-      // It joins the avatar's own load.
-      await new Promise((loaded) => engineLibrary.loader.loadImage(photo, loaded));
-      testFrames.paint();
-      await new Promise((reported) => setTimeout(reported));
-    }, address);
-  },
-);
+play('a photo that does not come is no error', options, async (player) => {
+  const { page, game } = player;
+  const address = `http://127.0.0.1:${game.servers.port}/photos/Anna`;
+  game.servers.faults.add({ kind: 'fail', status: 500, path: '/photos' });
+  await player.isFree();
+  await page.evaluate(async (photo) => {
+    vandrel.settings.setAvatar(photo);
+    // It joins the avatar's own load.
+    await new Promise<unknown>((ended) => engineLibrary.loader.loadImageBitmap(photo, {}, ended));
+    testFrames.paint();
+    await new Promise((reported) => setTimeout(reported));
+  }, address);
+});

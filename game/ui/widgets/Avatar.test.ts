@@ -70,7 +70,7 @@ describe('an avatar', () => {
 
   it.each([
     ['no text', { getSpriteFrame: 1 }],
-    ['a frame of a bundle that may not be there', '#game/board_png.png'],
+    ['a picture of another bundle', '#avatar/avatar_frame.png'],
   ])('stays as it is when the server knows a stranger by %s', (_, avatar) => {
     app.servers.faults.add({
       kind: 'lie',
