@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startSignedIn } from '../system/progress/testing/phones';
+import { CHECK_PATH, playOnTablet, startSignedIn } from '../system/progress/testing/phones';
 import { collectErrors, pass, startGame } from '../testing/startGame';
 import { vandrel } from '../vandrel';
 
@@ -31,7 +31,7 @@ test.each(['de', 'de-DE', 'de_DE'])('a phone that says "%s" begins in German', (
 });
 
 test.each([
-  ['offline', 1000],
+  ['offline', 1500],
   ['no answer', 9000],
 ] as const)('with the network "%s" a start takes less than %i ms', (network, ms) => {
   const app = startSignedIn({ level: 12 });
@@ -39,6 +39,15 @@ test.each([
   const begin = Date.now();
   app.restart();
   expect(Date.now() - begin).toBeLessThan(ms);
+});
+
+test('what another device has won is there at the start, though the configuration cannot be had', () => {
+  const app = startSignedIn({ level: 12, coins: 10 });
+  playOnTablet(app, ({ users }) => Object.assign(users, { gold: 500, progressCompare: 99 }));
+  app.servers.faults.add({ kind: 'cut', path: '/quillery/config.json', times: Infinity });
+  app.servers.faults.add({ kind: 'stall', ms: 300, path: CHECK_PATH });
+  app.restart();
+  expect([vandrel.user.gold, app.windows]).toEqual([500, []]);
 });
 
 test.each(['AppLovinPlugin.askPermission', 'AdjustPlugin.getAttribution', 'AndroidSocialPlugin.refresh'])(

@@ -16,7 +16,7 @@ export interface InfoInterface {
   deviceVersion: string;
   deviceID: string;
   isGoogleTestDevice: boolean;
-  /** The start has found no way to any server. */
+  /** The start has found no way to the server of the configuration. */
   isCutOff: boolean;
   audioPluginAvailable?: boolean;
   // Set by hosts of other builds only.
