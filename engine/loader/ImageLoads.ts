@@ -134,8 +134,9 @@ export class ImageLoads {
       return;
     }
     const { loader } = this;
-    // One whose file is to be kept needs the file.
-    const decoded = key ? undefined : takeDecoded(loader.getRequestUrl(url), loader.timeoutMs);
+    // One whose file is to be kept or judged needs the file.
+    const decoded =
+      key || options.limits ? undefined : takeDecoded(loader.getRequestUrl(url), loader.timeoutMs);
     if (!decoded) this.fetchBitmap(url, record, options);
     else
       decoded.then(

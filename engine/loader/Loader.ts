@@ -58,6 +58,8 @@ export class Loader {
   private readonly kinds = new Map<string, KindLoader>();
   private kindPattern: RegExp | undefined;
   private readonly images = new ImageLoads(this);
+  /** Apart, for a stranger may name a file of the game: its own load would get the small copy. */
+  private readonly limitedImages = new ImageLoads(this);
 
   /** Relative addresses lie in a folder. */
   getRealUrl(url: string, folder = this.resourcePath): string {
@@ -165,7 +167,8 @@ export class Loader {
   }
 
   loadImageBitmap(url: string, options: ImageOptions, callback: LoadCallback<ImageBitmap>): void {
-    this.images.loadBitmap(url, options, callback as LoadCallback<unknown>);
+    const loads = options.limits ? this.limitedImages : this.images;
+    loads.loadBitmap(url, options, callback as LoadCallback<unknown>);
   }
 
   isLoading(url: string): boolean {

@@ -6,9 +6,12 @@ export interface PictureLimits {
   bytes: number;
   /** Width times height. */
   pixels: number;
-  /** What is wider or higher comes as a smaller copy. */
+  /** A longer one is squeezed: whoever shows the picture stretches it to its place. */
   side: number;
 }
+
+/** Some megabytes each, which several may take at a time. */
+const USUAL_PIXELS = 1_000_000;
 
 let last: Promise<unknown> = Promise.resolve();
 
@@ -19,23 +22,23 @@ export function decodeInTurn<T>(decode: () => Promise<T>): Promise<T> {
   return decoded;
 }
 
-export function decodeWithin(limits: PictureLimits, file: Blob): Promise<ImageBitmap> {
-  return decodeInTurn(async () => {
-    const size = await measurePhoto(file, limits);
-    return copySmaller(file, size, limits.side / Math.max(size.width, size.height));
-  });
+/** A usual one does not wait for those that take long. */
+export async function decodeWithin(limits: PictureLimits, file: Blob): Promise<ImageBitmap> {
+  const size = await measurePhoto(file, limits);
+  const decode = () => copySmaller(file, size, limits.side);
+  return size.width * size.height > USUAL_PIXELS ? decodeInTurn(decode) : decode();
 }
 
 /** Never larger. What a canvas draws instead, the browser keeps at its full size, up to half a gigabyte. */
 export function copySmaller(
   picture: ImageBitmapSource,
   { width, height }: Size,
-  scale: number,
+  side: number,
 ): Promise<ImageBitmap> {
   return createImageBitmap(picture, {
     premultiplyAlpha: 'premultiply',
-    resizeWidth: Math.ceil(width * Math.min(1, scale)),
-    resizeHeight: Math.ceil(height * Math.min(1, scale)),
+    resizeWidth: Math.min(width, side),
+    resizeHeight: Math.min(height, side),
     resizeQuality: 'medium',
   });
 }

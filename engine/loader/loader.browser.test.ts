@@ -201,7 +201,7 @@ test('bitmaps: one that is released in flight calls nobody, and kept data needs 
 
 const limited: [name: string, path: string, outcome: string][] = [
   ['a small photo comes as it is', 'good.png', '8x4'],
-  ['a larger one comes smaller', 'large.png', '50x25'],
+  ['a wider one is squeezed', 'large.png', '50x40'],
   ['one of too many pixels is not decoded', 'huge.png', '521'],
   ['a file without an end is given up', 'endless.png', '520'],
   ['a drawing is not read', 'endless.svg', '521'],
@@ -218,6 +218,23 @@ test.each(limited)('from strangers: %s', async (_name, path, outcome) => {
     `${origin}/${path}`,
   );
   expect(found).toBe(outcome);
+});
+
+test('from strangers: a usual photo waits for no vast one, and leaves the load of the same file by the game whole', async () => {
+  const widths = await opened.page.evaluate(async (url) => {
+    const { decodeInTurn, loader } = engineLibrary;
+    let endVast = () => {};
+    decodeInTurn(() => new Promise<void>((end) => (endVast = end)));
+    const limits = { bytes: 2000, pixels: 10_000, side: 50 };
+    const load = (options: object) =>
+      new Promise((done) => {
+        loader.loadImageBitmap(url, options, (_error, picture) => done(picture?.width));
+      });
+    const found = await Promise.all([load({ limits }), load({})]);
+    endVast();
+    return found;
+  }, `${origin}/large.png`);
+  expect(widths).toEqual([50, 80]);
 });
 
 test('the pictures of the last start are decoded before their loads begin, and a lost one is asked for anew', async () => {

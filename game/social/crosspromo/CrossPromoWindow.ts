@@ -1,4 +1,4 @@
-import { type Node, Sprite, textureCache } from '#engine';
+import { loader, type Node, Sprite, textureCache } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
@@ -16,7 +16,6 @@ import { defineStyles } from '../../ui/styles/styles';
 import { createBalancedText } from '../../ui/text/paragraphs';
 import { Button } from '../../ui/widgets/Button';
 import { GridLayout } from '../../ui/widgets/GridLayout';
-import { loadPhoto } from '../../ui/widgets/photos';
 import { vandrel } from '../../vandrel';
 import { CrossPromo, type Promotion } from './CrossPromo';
 
@@ -49,7 +48,7 @@ export class CrossPromoWindow extends TurningWindow<[promotions: readonly Promot
     return promotions
       .filter(({ imageURL, image }) => imageURL && !image)
       .map((promotion) => (done) => {
-        loadPhoto(promotion.imageURL!, (image) => {
+        loader.loadImageBitmap(promotion.imageURL!, {}, (_error, image) => {
           promotion.image = image;
           done();
         });

@@ -94,6 +94,13 @@ describe('an avatar', () => {
     expect(avatar.avatar.width).toBe(50);
   });
 
+  it('asks for a photo as safely as for the page, and only once', () => {
+    show('http://photos.test/twice');
+    arrive('https://photos.test/twice', 50);
+    loads.clear();
+    expect([show('http://photos.test/twice').avatar.width, loads.size]).toEqual([50, 0]);
+  });
+
   it('preloads a list and answers once, after the last', () => {
     const done = vi.fn();
     preloadPhotos([{ avatar: 'https://photos.test/1' }, { id: 'none' }, '%', 'https://photos.test/2'], done);

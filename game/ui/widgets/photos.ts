@@ -40,7 +40,9 @@ export function isExpiredFacebookPhoto(address: string): boolean {
 /** The address to ask for. Undefined when it is malformed or has expired. */
 export function findPhotoAddress(value: string): string | undefined {
   try {
-    const address = decodeURIComponent(value);
+    let address = decodeURIComponent(value);
+    // A page that came by https may fetch no file by http.
+    if (location.protocol === 'https:') address = address.replace(/^http:/, 'https:');
     return isExpiredFacebookPhoto(address) ? undefined : address;
   } catch {
     return undefined;
@@ -49,8 +51,14 @@ export function findPhotoAddress(value: string): string | undefined {
 
 export function loadPhoto(address: string, callback: (photo?: ImageBitmap) => void): void {
   const cached = photoCache.get(address);
-  if (cached) callback(cached);
-  else loader.loadImageBitmap(address, { limits: LIMITS }, (_error, photo) => callback(photo));
+  if (cached) {
+    callback(cached);
+    return;
+  }
+  loader.loadImageBitmap(address, { limits: LIMITS }, (_error, photo) => {
+    if (photo) photoCache.set(address, photo);
+    callback(photo);
+  });
 }
 
 /** Takes a picture value, or a list of values and of players. The call-back gets false for a photo that failed. */
@@ -69,10 +77,7 @@ export function preloadPhotos(
     callback();
     return;
   }
-  loadPhoto(address, (photo) => {
-    if (photo) photoCache.set(address, photo);
-    callback(photo ?? false);
-  });
+  loadPhoto(address, (photo) => callback(photo ?? false));
 }
 
 /** A web view without a decoder for animations gives the first frame alone. */
@@ -100,15 +105,14 @@ function loadBytes(address: string): Promise<ArrayBuffer> {
 }
 
 async function decodeFrames(decoder: ImageDecoder, size: Size): Promise<Picture[]> {
-  const { width, height } = size;
-  const pixels = width * height;
+  const pixels = size.width * size.height;
   const frameCount = decoder.tracks.selectedTrack?.frameCount ?? 0;
   const count = Math.min(frameCount, MOST_GIF_FRAMES, Math.floor(GIF_PIXELS.decoded / pixels));
-  const scale = Math.min(LIMITS.side / Math.max(width, height), Math.sqrt(GIF_PIXELS.kept / count / pixels));
+  const side = Math.min(LIMITS.side, Math.floor(Math.sqrt(GIF_PIXELS.kept / count)));
   const frames: Picture[] = [];
   for (let frameIndex = 0; frameIndex < count; frameIndex++) {
     const { image } = await decoder.decode({ frameIndex });
-    frames.push(await copySmaller(image, size, scale));
+    frames.push(await copySmaller(image, size, side));
     image.close();
   }
   return frames;
