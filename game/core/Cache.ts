@@ -1,7 +1,8 @@
 /** A small cache that forgets what was stored longest ago. */
 export class Cache<T> {
   capacity: number;
-  data: Record<string, T> = {};
+  /** Without a prototype: strangers choose keys, and "constructor" would be found in any other object. */
+  data: Record<string, T> = Object.create(null);
   queue: string[] = [];
 
   constructor(capacity?: number) {

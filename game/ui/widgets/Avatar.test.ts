@@ -71,6 +71,7 @@ describe('an avatar', () => {
   it.each([
     ['no text', { getSpriteFrame: 1 }],
     ['a picture of another bundle', '#avatar/avatar_frame.png'],
+    ['a name that every object has', 'constructor'],
   ])('stays as it is when the server knows a stranger by %s', (_, avatar) => {
     app.servers.faults.add({
       kind: 'lie',
