@@ -40,6 +40,9 @@ const NO_SESSION = 'a';
 const CHECK_INTERVAL = 60 * 1000;
 /** After so long in the background another device may have been played. */
 const LONG_REST_MS = 60 * 1000;
+/** A phone that was just taken up may need so long to find its network, and its player may go on with an old progress. */
+const ARRIVAL_MS = 30 * 1000;
+const ARRIVAL_RETRY_MS = 3000;
 
 export interface SynchronizerEvents extends Pick<StreamEvents, 'stream:error'> {
   changeStatus: [status: SyncStatus];
@@ -82,6 +85,8 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   private asked: { occasion: Occasion; header: string } = { occasion: 'start', header: '' };
   /** With which the app went to the background, if the server had everything. */
   private restHeader?: string;
+  /** When the app was opened or came back last, on the page's monotonic clock. */
+  private arrivalTime = 0;
   /** When a refused session was renewed last, on the page's monotonic clock. */
   private renewalTime = Number.NEGATIVE_INFINITY;
   /** What the last session check found. The game deletes it once the conflict is settled. */
@@ -119,6 +124,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     timeouts.setInterval(() => this.send(), this.transport.config.sendInterval);
     timeouts.setInterval(() => this.checkSession(), CHECK_INTERVAL);
     this.started = true;
+    this.arrivalTime = performance.now();
     this.checkSession();
     social.on('login', () => this.checkSession());
     this.watchRests();
@@ -320,6 +326,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       this.restHeader = this.hasSentAll() ? this.describeProgress() : undefined;
     });
     platform.on('resume', () => {
+      this.arrivalTime = performance.now();
       // The answer to a send that is on its way tells as much.
       if (this.status !== IDLE || this.transport.sending) return;
       // Either way: the clock may have been set back.
@@ -347,6 +354,9 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     if (isRefused) connector.social.invalidateAccessToken();
     this.setStatus(isRefused && this.mustSignIn() ? NEED_LOGIN : ERROR);
     this.trigger('checkSession:error');
+    const hasArrived = performance.now() - this.arrivalTime > ARRIVAL_MS;
+    if (httpStatus === 0 && !hasArrived)
+      connector.timeouts.setTimeout(() => this.checkSession(), ARRIVAL_RETRY_MS);
   }
 
   /** Only whoever has an account, and is known not to be signed in. For all others the next check may do better. */

@@ -31,6 +31,15 @@ const refuse = (app: App, times: number) =>
 
 const interruptions: [name: string, savedWithinMs: number, play: (app: App) => void][] = [
   ['a rest', SYNC_MS, sleep],
+  [
+    'a rest after which the phone has to find its network first',
+    SYNC_MS,
+    (app) => {
+      app.isOnline = false;
+      sleep();
+      app.isOnline = true;
+    },
+  ],
   ['a rest that ends in a tunnel', 2 * MINUTE_MS, (app) => inTunnel(app, sleep)],
   ['a start in a tunnel', 2 * MINUTE_MS, (app) => inTunnel(app, restart)],
   [
