@@ -295,7 +295,7 @@ describe('a restore', () => {
   test('that is slow does not repeat the purchase that was made meanwhile', () => {
     const shop = new Shop('iap');
     plant(shop, 'g500');
-    const purchase = { orderId: shop.store.listOrders()[0]!.orderId, receipt: { purchaseToken: 'a.b' } };
+    const purchase = { orderId: shop.store.listOrders()[0]!.orderId, receipt: { purchaseToken: 'a.g500.b' } };
     meeting({ kind: 'stall', ms: 9000 })(shop);
     connector.payments.restoreCallback(() => {});
     pass(100);

@@ -16,11 +16,12 @@ export function payments(servers: MakersServers) {
   const validations = new Journal<string>('Receipts seen');
   const listBookings = () => books.list().map(([, booking]) => booking);
 
-  /** The local phone's proofs are a word, a point and the order's id. */
+  /** The local phone's proofs are a word, the product and the order's id, with points between them. */
   function judge({ json }: Request, proofField: string) {
     const { purchase } = json<{ purchase: PurchaseRecord }>();
-    const orderId = /^\w+\.(.+)/.exec(String(purchase.payload[proofField]))?.[1];
-    const found = orderId ? verdict.get() : 'rejected';
+    const [, productId, orderId] = /^\w+\.(\w+)\.(.+)/.exec(String(purchase.payload[proofField])) ?? [];
+    // A receipt proves one payment, for one product.
+    const found = orderId && productId === purchase.productId ? verdict.get() : 'rejected';
     validations.add(`${orderId} ${purchase.productId}: ${found}`);
     return { orderId, found };
   }

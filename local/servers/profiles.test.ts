@@ -51,3 +51,15 @@ test('a card pays the price of the table, and for no other product', () => {
   expect([price, buy('constructor')]).toEqual([149, undefined]);
   expect([validate('gold500'), validate('gold25000')]).toMatchObject([{ code: 'ok' }, { code: 'not_paid' }]);
 });
+
+test('a receipt of an app store pays for no other product', () => {
+  const { ask } = makeServers();
+  const validate = (productId: string) =>
+    ask('POST', '/purchasevalidator/validate', {
+      purchase: { productId, payload: { receipt: 'receipt.g500.APP.1' } },
+    });
+  expect([validate('g500'), validate('g25000')]).toEqual([
+    { order: { orderId: 'APP.1' } },
+    { error: 'invalid receipt' },
+  ]);
+});

@@ -46,7 +46,7 @@ export function purchases(phone: PhoneHost) {
       const known = {
         ...(!isRedeemed && { orderId }),
         productId,
-        purchaseToken: `receipt.${orderId}`,
+        purchaseToken: `receipt.${productId}.${orderId}`,
         packageName: builtInConfig.android?.package,
       };
       return { ...known, purchaseState: 1, receipt: { ...known, purchaseTime: paidAt } };

@@ -19,7 +19,7 @@ export function ruStorePurchases(phone: PhoneHost) {
       orderId,
       productId,
       purchaseId: `purchase.${orderId}`,
-      invoiceId: `invoice.${orderId}`,
+      invoiceId: `invoice.${productId}.${orderId}`,
       sandbox: true,
       purchaseType: 'ONE_STEP',
     }),
