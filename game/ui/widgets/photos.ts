@@ -11,12 +11,12 @@ export type Picture = ImageBitmap | HTMLCanvasElement;
 /** Share of the picture's width and height. */
 export const CORNER_RADIUS = 0.25;
 const LONGEST_ADDRESS = 2000;
-/** A phone's camera stays below the first two. No avatar is shown larger than the third. */
-const LIMITS = { bytes: 5_000_000, pixels: 4096 * 4096, side: 256 };
+/** Sign-ins hand out far smaller ones. Fifty photos straight from a camera would hold a phone up for seconds. */
+const LIMITS = { bytes: 5_000_000, pixels: 2048 * 2048, side: 256 };
 /** Each frame of an animated picture is a texture. */
 const MOST_GIF_FRAMES = 100;
 /** Of all its frames together, as they are decoded and as they are kept. */
-const GIF_PIXELS = { decoded: 2 * LIMITS.pixels, kept: 512 * 512 };
+const GIF_PIXELS = { decoded: 8 * LIMITS.pixels, kept: 512 * 512 };
 
 export const photoCache = new Cache<ImageBitmap>(100);
 
