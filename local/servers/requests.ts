@@ -27,7 +27,12 @@ interface Request {
   type: number;
 }
 
-/** A box of favours and gifts for each player. The game only ever answers: the first request is planted here. */
+/**
+ * A box of favours and gifts for each player. The game only ever answers: the first request is planted here.
+ *
+ * On a developer's machine all players are friends. Elsewhere strangers would send coins to each other: a real server
+ * asks the social network about sender and receiver, and delivers nothing between two who are no friends.
+ */
 export function requests(servers: MakersServers) {
   const store = servers.openStore<Request>('requests');
   const listBox = (user: string) =>
