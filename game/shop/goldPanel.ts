@@ -6,7 +6,10 @@ import { createBox } from '../ui/layout/fitting';
 /** The ribbon with the title lies over the panel's upper edge. */
 export const PANEL_STYLES = { titleMargin: -36 };
 
-/** Behind what subscribers and VIPs read: the map, or the letters of the wheel, would show through the shadow. Another maker's art may do without. */
+/**
+ * Behind what subscribers and VIPs read: the map, or the letters of the wheel, would show through the shadow. Another
+ * maker's art may do without.
+ */
 export function createGoldPanel(
   frame: FrameHandle | undefined,
   light: FrameHandle | undefined,

@@ -39,7 +39,7 @@ export interface SceneStyling {
   /** The part of the picture that must cover it. */
   size?: Size;
   position?: AlignmentRule;
-  /** No more of the picture's height than this share is cut off at its top, and the rest at its bottom. Otherwise both lose the same. */
+  /** The largest share of the picture's height that is cut off at its top. Without it, top and bottom lose the same. */
   topCut?: number;
 }
 
