@@ -91,8 +91,8 @@ play('a long answer is read from its beginning, whatever loads meanwhile', { lev
       10,
     );
     answer = await player.waitFor('reads further up', lookAtAnswer, null);
-    expect(answer.isShown).toBe(true);
   }
+  expect(answer.isShown).toBe(true);
   await loads(player);
   expect(await player.waitFor('is left there', lookAtAnswer, null)).toEqual(answer);
 });
