@@ -102,7 +102,7 @@ test('what one phone earns reaches the other, also when the first dies before th
 
   await earn(second, 8);
   await waitForAnswer(second);
-  servers.faults.add({ path: '/sync/', kind: 'stall', ms: 300 });
+  servers.faults.add({ path: '/sync/', kind: 'stall', ms: 3000 });
   await earn(second, 13);
   await second.goto('about:blank');
   await open(first);
