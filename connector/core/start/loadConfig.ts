@@ -15,7 +15,7 @@ export function resolveRemote(address: string, base = ''): string {
   return `${base.replace(/\/$/, '')}/${address.slice(REMOTE_PREFIX.length)}`;
 }
 
-/** Fetches a JSON file of the remote configuration. Without one the call-back gets nothing, or at least an answer. */
+/** Fetches a JSON file of the remote configuration. Without one the call-back only hears if a server answered. */
 export function loadConfig(
   address: string,
   callback: (content?: unknown, hasAnswered?: boolean) => void,
