@@ -81,6 +81,14 @@ describe('signing in', () => {
     expect(vandrel.info.getValue('name')).toBe('Robin');
   });
 
+  test('a long name of the account loses whole letters', () => {
+    const app = startGame({ level: 5 });
+    const data = { id: '1', name: `${'Robin '.repeat(8)}👩‍👧` };
+    app.phone.react('AndroidSocialPlugin.aboutMe', { data });
+    signIn(app);
+    expect(vandrel.info.getValue('name')).toBe('Robin '.repeat(8));
+  });
+
   test('a cancelled sign-in leaves a guest who may still choose', () => {
     const app = startGame({ level: 5 });
     expect(signIn(app, 'facebook', 'cancel')).toBe(false);

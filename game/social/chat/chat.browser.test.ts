@@ -97,11 +97,11 @@ play('a long answer is read from its beginning, whatever loads meanwhile', { lev
   expect(await player.waitFor('is left there', lookAtAnswer, null)).toEqual(answer);
 });
 
-/** Runs in the page. How long the texts are that stand in the list, seen or not. */
-function measureTexts(): number {
-  const measure = (node: Node & { getString?(): string }): number =>
-    node.children.reduce((sum, child) => sum + measure(child), node.getString?.().length ?? 0);
-  return measure(vandrel.Scenes.GetRunningScene()!);
+/** Runs in the page. All that stands in the list, seen or not. */
+function readTexts(): string {
+  const read = (node: Node & { getString?(): string }): string =>
+    node.children.reduce((text, child) => text + read(child), node.getString?.() ?? '');
+  return read(vandrel.Scenes.GetRunningScene()!);
 }
 
 play(
@@ -111,7 +111,7 @@ play(
     const { page } = player;
     const desk = player.game.servers.makers.services.chat;
     const user = await page.evaluate(() => connector.platform.getUserID()!);
-    desk.answer(user, `Endless ${'and so on '.repeat(100_000)}`);
+    desk.answer(user, `Endless: ${'🦊🦊 and so on '.repeat(100_000)}`);
     for (let number = 1; number <= 100; number++)
       desk.answer(user, `Message ${number} ${'word '.repeat(20)}`);
     await loads(player);
@@ -119,7 +119,7 @@ play(
     await player.taps('Support');
     await player.sees('Message 100 ');
     await player.isFree();
-    expect(await page.evaluate(measureTexts)).toBeLessThan(12_000);
+    expect((await page.evaluate(readTexts)).length).toBeLessThan(12_000);
     const seesFirst = () => page.evaluate(() => eyes.sees('Endless'));
     while (!(await seesFirst()))
       await player.swipes(
@@ -129,6 +129,8 @@ play(
         ],
         3,
       );
-    expect(await page.evaluate(measureTexts)).toBeLessThan(30_000);
+    const texts = await page.evaluate(readTexts);
+    expect(texts.length).toBeLessThan(30_000);
+    expect(texts, 'a torn emoji').not.toMatch(/[\p{Cs}\ufffd]/u);
   },
 );

@@ -1,4 +1,5 @@
 import { color, Node, Sprite, TEXT_ALIGNMENT_LEFT } from '#engine';
+import { cutText } from '../../../common/values';
 import { Messages } from '../../bundles/Messages';
 import { clamp } from '../../core/texts';
 import { getEnlargement } from '../../scenes/windows/enlargement';
@@ -125,7 +126,7 @@ export class ChatMessageView extends MessageView {
 const PILED_MARKS = /(\p{M}{9})\p{M}+/gu;
 
 function shorten(text: string): string {
-  const start = text.slice(0, MOST_LETTERS).split('\n').slice(0, MOST_PARAGRAPHS).join('\n');
+  const start = cutText(text, MOST_LETTERS).split('\n').slice(0, MOST_PARAGRAPHS).join('\n');
   return (start === text ? text : `${start.trimEnd()}...`).replace(PILED_MARKS, '$1');
 }
 

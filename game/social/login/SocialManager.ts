@@ -1,4 +1,5 @@
 import type { IdChange, LoginOptions, ShareData } from '#connector';
+import { cutText } from '../../../common/values';
 import { Messages } from '../../bundles/Messages';
 import { whenAllInitialized } from '../../core/initialized';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
@@ -94,7 +95,7 @@ export const SocialManager = {
 
   onPlayerInfoChanged(): void {
     const { name, avatar } = connector.player;
-    if (name) vandrel.info.setKeyValue('name', name.slice(0, MAX_NAME_LENGTH));
+    if (name) vandrel.info.setKeyValue('name', cutText(name, MAX_NAME_LENGTH));
     if (avatar) {
       vandrel.info.setKeyValue('avatar', avatar);
       Avatar.preload(avatar);

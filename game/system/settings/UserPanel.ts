@@ -1,4 +1,5 @@
 import { Node, Sprite } from '#engine';
+import { cutText } from '../../../common/values';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { copyToClipboard } from '../../core/page';
@@ -55,11 +56,11 @@ export class UserPanel extends Node {
 
   private createInfo(): void {
     this.infoLayout?.removeFromParent();
-    const name = [...vandrel.settings.getNickname()];
+    const name = vandrel.settings.getNickname();
     this.nickname = createFittedText(
-      name.join(''),
+      name,
       FONTS.SETTINGS_WINDOW_NAME_TEXT,
-      (cut) => `${name.slice(0, -cut).join('').trimEnd()}…`,
+      (cut) => `${cutText(name, name.length - cut).trimEnd()}…`,
     );
     const pencil = new Sprite(getFrames().edit_profile_icon);
     const nameRow = row([this.nickname, leadToProfile(pencil) ? pencil : undefined], {

@@ -74,6 +74,8 @@ play('what a phone’s keyboard types arrives as typed', { level: 5 }, async (pl
   await tapsBox();
   await paste('hello big world and more');
   expect(await read()).toBe('Hello Big World');
+  await page.evaluate(() => box.setString('A family of 👩‍👧'));
+  expect(await read()).toBe('A Family Of ');
 
   await page.evaluate(() => {
     box.setInputMode(vandrel.EDITBOX_INPUT_MODE_ANY);

@@ -7,6 +7,7 @@ import {
   VERTICAL_TEXT_ALIGNMENT_CENTER,
   VERTICAL_TEXT_ALIGNMENT_TOP,
 } from '#engine';
+import { cutText } from '../../../common/values';
 import { getCanvas } from '../../core/page';
 import { InputDispatcher } from '../input/InputDispatcher';
 import type { PointerHandler } from '../input/PointerHandler';
@@ -106,7 +107,7 @@ export class EditBox extends Node {
     return this._text;
   }
   setString(text: string): void {
-    const value = text.slice(0, this._maxLength);
+    const value = cutText(text, this._maxLength);
     this._text = applyCaseRule(value, this._editBoxInputFlag);
     if (this._edTxt) this._edTxt.value = value;
     this.refresh();
@@ -368,7 +369,7 @@ export class EditBox extends Node {
   private onInput(element: TextElement, isComposing: boolean): void {
     // Setting the value would end the word that the keyboard is still composing.
     if (!isComposing && element.value.length > this._maxLength) {
-      element.value = element.value.slice(0, this._maxLength);
+      element.value = cutText(element.value, this._maxLength);
     }
     if (!this._delegate?.editBoxTextChanged) return;
     const before = this._text;
@@ -413,7 +414,7 @@ export class EditBox extends Node {
   }
 
   private takeValue(): void {
-    this._text = applyCaseRule(this._edTxt!.value.slice(0, this._maxLength), this._editBoxInputFlag);
+    this._text = applyCaseRule(cutText(this._edTxt!.value, this._maxLength), this._editBoxInputFlag);
   }
 
   private hasLines(): boolean {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { balanceLines } from './fitText';
+import { balanceLines, cutToWidth } from './fitText';
 
 /** Every letter is 10 wide. A text without blanks is cut wherever its line is full. */
 class Paragraph {
@@ -76,6 +76,24 @@ test('no line is added where the whole text had drawn up its last word', () => {
   const text = new Attaching('No ads for you\nYour reward will be here soon');
   balanceLines(text);
   expect(text.getLines()).toEqual(['No ads for you', 'Your reward will be here soon']);
+});
+
+test.each([
+  ['A short name', 'A short name'],
+  ['A name that is too long', 'A name that is...'],
+  ['A family of 👩‍👧‍👦👩‍👧‍👦', 'A family of...'],
+])('the name "%s" is shown as "%s"', (name, shown) => {
+  let text = '';
+  const line = {
+    get width() {
+      return text.length;
+    },
+    setString: (next: string) => {
+      text = next;
+    },
+  };
+  cutToWidth(line, name, 17);
+  expect(text).toBe(shown);
 });
 
 const fitted: [name: string, text: string, height: number, fits: number][] = [

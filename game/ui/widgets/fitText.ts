@@ -1,4 +1,5 @@
 import type { Size } from '#engine';
+import { cutText } from '../../../common/values';
 import { vandrel } from '../../vandrel';
 
 const ROUNDS = 10;
@@ -46,10 +47,17 @@ interface Line {
 
 /** For names that players choose: one that is wider loses its end. */
 export function cutToWidth(line: Line, text: string, widest: number): void {
-  const letters = [...text];
   line.setString(text);
-  let count = Math.min(letters.length, Math.ceil((letters.length * widest) / line.width) + 1);
-  while (line.width > widest && --count > 0) line.setString(`${letters.slice(0, count).join('').trim()}...`);
+  if (line.width <= widest) return;
+  const cut = (length: number) => line.setString(`${cutText(text, length).trim()}...`);
+  let [fitting, tooLong] = [0, text.length];
+  while (tooLong - fitting > 1) {
+    const length = Math.floor((fitting + tooLong) / 2);
+    cut(length);
+    if (line.width > widest) tooLong = length;
+    else fitting = length;
+  }
+  cut(fitting);
 }
 
 /** A text that wraps at the width of its dimensions. */
