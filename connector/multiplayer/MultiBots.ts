@@ -10,9 +10,9 @@ export class MultiBots {
     connector.player.on('changed', () => this.postProfile());
   }
 
-  /** Answers a list of `{ id, name, avatar }`. */
+  /** Answers a list of `{ id, name, avatar }`. Only the player's own `id` is the real one, by which they are left out. */
   get(amount: number, callback: AnswerCallback): void {
-    requestAnswer('GET', path`/bots?amount=${amount}`, {}, callback);
+    requestAnswer('GET', path`/bots?amount=${amount}&user=${connector.player.id}`, {}, callback);
   }
 
   private postProfile(): void {

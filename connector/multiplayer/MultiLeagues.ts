@@ -13,9 +13,12 @@ export class MultiLeagues {
     requestSuccess('POST', path`/leagues/${leagueId}`, { id, name, avatar, rating }, callback);
   }
 
-  /** `ids` are joined by commas. Answers a list of `{ id, rating, name, avatar }` for each, in their order. */
+  /**
+   * `ids` are joined by commas. Answers a list of `{ id, rating, name, avatar }` for each, in their order. Only the
+   * player's own `id` is the real one, by which their entry is found.
+   */
   get(ids: string, callback?: AnswerCallback): void {
     const query = ids.split(',').map(encodeURIComponent).join(',');
-    requestAnswer('GET', `/leagues?ids=${query}`, {}, callback);
+    requestAnswer('GET', `/leagues?ids=${query}${path`&user=${connector.player.id}`}`, {}, callback);
   }
 }

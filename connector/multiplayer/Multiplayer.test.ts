@@ -32,7 +32,8 @@ afterEach(() => {
 const paths: [request: string, call: () => void][] = [
   ['POST /cup/join/daily%2F1/%3F', () => multi.cups.join('daily/1', '?', {}, ignore)],
   ['GET /cup/7/a%20b', () => multi.cups.get('7', 'a b', ignore)],
-  ['GET /leagues?ids=game_0,a%26b', () => multi.leagues.get('game_0,a&b')],
+  ['GET /leagues?ids=game_0,a%26b&user=a%2Fb', () => multi.leagues.get('game_0,a&b')],
+  ['GET /bots?amount=5&user=a%2Fb', () => multi.bots.get(5, ignore)],
   ['GET /requests/game/a%2Fb', () => multi.requests.get()],
   ['DELETE /requests/..%2Fbots', () => multi.requests.delete('../bots')],
   ['POST /promotasks/get/..%2F..%2Fusers', () => multi.rewardedpromo.loadData('../../users')],

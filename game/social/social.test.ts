@@ -47,7 +47,7 @@ describe('signing in', () => {
     expect(app.servers.answer({ method: 'GET', path: `/info/user/${ROBIN}` }).body).toEqual({
       avatar: expect.stringMatching(/photos.Robin$/),
     });
-    expect(app.servers.answer({ method: 'GET', path: '/bots?amount=1' }).body).toMatchObject([
+    expect(app.servers.answer({ method: 'GET', path: `/bots?amount=1&user=${ROBIN}` }).body).toMatchObject([
       { id: ROBIN, name: 'Robin' },
     ]);
 

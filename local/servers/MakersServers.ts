@@ -12,6 +12,7 @@ export interface RawRequest {
   /** With its query. */
   path: string;
   body?: string;
+  sender?: string;
 }
 
 export interface MakersOptions {
@@ -25,6 +26,8 @@ export interface MakersOptions {
 
 const PROJECT = /^\/quillery(-rest)?(?=\/)/;
 const WIPED_AT = 'at';
+/** Most records have a few hundred characters. Anybody can send one, and most are stored. */
+const LONGEST_RECORD = 30_000;
 
 /** What the maker's servers answer, without the network around them. */
 export class MakersServers {
@@ -80,7 +83,7 @@ export class MakersServers {
   }
 
   /** The answer of a service to requests like this one; undefined when there is none. */
-  findService({ method, path: address, body = '' }: RawRequest): (() => Answer) | undefined {
+  findService({ method, path: address, body = '', sender }: RawRequest): (() => Answer) | undefined {
     const [whole = '', ...search] = address.split('?');
     // Configuration files have the project's name in their own path; services only stand under it.
     const file = method === 'GET' ? this.services.configuration.findFile(whole.slice(1)) : undefined;
@@ -89,7 +92,9 @@ export class MakersServers {
     const query = new URLSearchParams(search.join('?'));
     for (const route of this.routes) {
       const parts = matchRoute(route, method, path);
-      if (parts) return () => route.answer(parts, { path, query, body, json: () => parseRecord(body) });
+      if (parts)
+        return () =>
+          route.answer(parts, { path, query, body, sender, json: (longest) => parseRecord(body, longest) });
     }
     return undefined;
   }
@@ -104,7 +109,8 @@ function listRoutes(services: Service[]): Route[] {
   return routes.sort((one, other) => isOpenEnded(one) - isOpenEnded(other));
 }
 
-function parseRecord<T>(body: string): T {
+function parseRecord<T>(body: string, longest = LONGEST_RECORD): T {
+  if (body.length > longest) throw new Error('The record is too long.');
   const record = JSON.parse(body);
   if (typeof record !== 'object' || record === null) throw new Error('A record was expected.');
   return record;

@@ -5,8 +5,10 @@ export interface Request {
   path: string;
   query: URLSearchParams;
   body: string;
-  /** The body as a record; anything else is answered with 400. */
-  json<T = Record<string, unknown>>(): T;
+  /** The address that it came from; absent without a network. Behind a proxy, only the proxy knows it. */
+  sender?: string;
+  /** The body as a record; anything else, or a longer one, is answered with 400. */
+  json<T = Record<string, unknown>>(longest?: number): T;
 }
 
 export interface Answer {
@@ -18,6 +20,9 @@ export interface Answer {
   /** A picture, in place of the body. */
   svg?: string;
 }
+
+/** Of a whole progress. */
+export const LONGEST_SAVE = 1_000_000;
 
 export const ACCEPTED: Answer = { status: 200 };
 export const NOT_FOUND: Answer = { status: 404, body: 'not found' };

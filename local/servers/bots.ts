@@ -1,6 +1,7 @@
+import { clamp } from '../../game/core/texts';
 import { Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { isGuest, type Profile, publish } from './profiles';
+import { checkId, isCrowd, type Profile, publish, showTo } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 /** The rest of the world. More than one answer holds, so that a new race brings new faces. */
@@ -13,6 +14,9 @@ const NAMES =
     /\s+/,
   );
 
+/** The page asks for 50. */
+const MOST_PROFILES = 100;
+
 /** The same number always gives the same one. */
 export function makeUpPlayer(servers: MakersServers, number: number): Profile {
   // A stride that shares no factor with the list's length meets every name, and not by the alphabet.
@@ -23,24 +27,27 @@ export function makeUpPlayer(servers: MakersServers, number: number): Profile {
 
 /** Profiles for the made-up opponents of a player: those that signed-in players have posted come first. */
 export function bots(servers: MakersServers) {
-  const store = servers.openStore<Profile>('bots');
-  const listProfiles = () => store.list().map(([, profile]) => profile);
+  const store = servers.openStore<Profile & { sender?: string }>('bots');
+  const listProfiles = () => store.list().map(([, { id, name, avatar }]): Profile => ({ id, name, avatar }));
   let next = 0;
   const makeUpProfile = (): Profile => makeUpPlayer(servers, ++next);
   return {
     title: 'Opponents',
     controls: { profiles: new Listing('Posted profiles', () => listProfiles().map(({ name }) => name)) },
     routes: [
-      route('POST /bots', (_parts, { json }) => {
+      route('POST /bots', (_parts, { json, sender }) => {
         const { id, name, avatar } = json<Profile>();
-        if (!isGuest(id)) store.set(id, publish(servers, { id, name, avatar }));
+        const others = store.list().flatMap(([other, profile]) => (other === id ? [] : [profile]));
+        if (isCrowd(others, sender)) throw new Error('Too many players of one address.');
+        store.set(checkId(id), { ...publish(servers, { id, name, avatar }), sender });
         return ACCEPTED;
       }),
       route('GET /bots', (_parts, { query }) => {
-        const amount = Number(query.get('amount')) || 0;
+        const amount = clamp(Number(query.get('amount')) || 0, 0, MOST_PROFILES);
         const posted = listProfiles().slice(0, amount);
         const length = Math.min(amount - posted.length, NAMES.length);
-        return succeed([...posted, ...Array.from({ length }, makeUpProfile)]);
+        const all = [...posted, ...Array.from({ length }, makeUpProfile)];
+        return succeed(all.map(showTo(servers, query.get('user'))));
       }),
     ],
   } satisfies Service;

@@ -1,9 +1,11 @@
+import { randomUUID } from 'node:crypto';
 import { Action, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { ACCEPTED, NOT_FOUND, route, type Service, succeed } from './Service';
+import { ACCEPTED, LONGEST_SAVE, NOT_FOUND, route, type Service, succeed } from './Service';
 
 interface Message {
-  id: number;
+  /** All that `acceptGift` brings: whoever could guess it would take what was meant for others. */
+  id: string;
   userId: string;
   postDate: string;
   message: string;
@@ -11,7 +13,7 @@ interface Message {
   readByUser: number;
   tag?: string;
   status: string;
-  dialogueId: number;
+  dialogueId: string;
 }
 
 const PRESENTS = ['gold', 'booster3', 'booster24', 'stickers', 'joker'] as const;
@@ -22,17 +24,18 @@ export function chat(servers: MakersServers) {
   const snapshots = servers.openStore<Record<string, unknown>>('chat-snapshots');
   const listAll = () => store.list().map(([, message]) => message);
   const listMessages = (user: string) => listAll().filter(({ userId }) => userId === user);
+  /** Numbers, which older files have in place of the texts, are keyed as texts too. */
   const change = (message: Message, changes: Partial<Message>) =>
     store.set(String(message.id), { ...message, ...changes });
 
   /** Whatever follows a resolved dialogue begins a new one. */
   function add(userId: string, message: string, isResponse: number, tag?: string): void {
-    const id = listAll().length + 1;
+    const id = randomUUID();
     const last = listMessages(userId).at(-1);
     const dialogueId = last && last.status !== 'resolved' ? last.dialogueId : id;
     const postDate = new Date(servers.clock.now()).toISOString();
     const status = isResponse ? 'answered' : 'open';
-    store.set(String(id), {
+    store.set(id, {
       id,
       userId,
       postDate,
@@ -110,7 +113,7 @@ export function chat(servers: MakersServers) {
         return ACCEPTED;
       }),
       route('POST /chat/snapshot/:user', ({ user }, { json }) => {
-        snapshots.set(user, json());
+        snapshots.set(user, json(LONGEST_SAVE));
         return ACCEPTED;
       }),
     ],

@@ -3,22 +3,22 @@ import { Action, Listing } from '../controls';
 import { makeUpPlayer } from './bots';
 import { HOUR_MS } from './Clock';
 import type { MakersServers } from './MakersServers';
-import { type Profile, publish } from './profiles';
+import { checkId, isCrowd, type Profile, publish, showTo } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 const LENGTH_MS = 3 * HOUR_MS;
 const DEBUG_LENGTH_MS = 3 * 60_000;
-const RIVALS = 25;
+const PLACES = 25;
 /** So many of them are there from the start. */
 const EARLY_RIVALS = 8;
 const BEST_RIVAL_SCORE = 300;
 const MADE_UP_LEADERS = 20;
+/** A point is a word, and nobody joins more than one a second for long. */
+const POINTS_A_SECOND = 1;
+/** What is won in bursts, as with boosters. */
+const SPARE_POINTS = 300;
 
-type Participant = Profile & {
-  score: number;
-  /** For others: under the real one they could read a guest's progress, and score for anybody. */
-  shownId?: string;
-};
+type Participant = Profile & { score: number; sender?: string };
 type Joining = Omit<Profile, 'id'> & { userId: string };
 
 interface Cup {
@@ -28,23 +28,18 @@ interface Cup {
   players: Participant[];
 }
 
-const showTo =
-  (viewer: string) =>
-  <P extends Pick<Participant, 'id' | 'shownId'>>({ shownId, ...one }: P) => ({
-    ...one,
-    id: one.id === viewer ? one.id : (shownId ?? one.id),
-  });
-
-/** One open cup for each name takes all local players. Made-up rivals join it one by one, and score. */
+/** Local players share a cup while it has places. Made-up rivals join it one by one, and score. */
 export function cups(servers: MakersServers) {
   const store = servers.openStore<Cup>('cups');
   const now = () => servers.clock.now();
   const isOpen = (cup: Cup) => cup.end > now();
+  const hasPlaceFor = ({ players }: Cup, sender?: string) =>
+    players.length < PLACES && !isCrowd(players, sender);
   const isDebug = (): boolean => servers.services.configuration.controls.debug.get() === 'on';
 
   function listStandings({ start, end, players }: Cup): Participant[] {
     const share = Math.min(1, (now() - start) / (end - start));
-    const length = Math.min(RIVALS, EARLY_RIVALS + Math.floor(2 * share * RIVALS));
+    const length = Math.min(PLACES, EARLY_RIVALS + Math.floor(2 * share * PLACES));
     const rivals = Array.from({ length }, (_, index) => ({
       ...makeUpPlayer(servers, (start % 100) + index),
       score: Math.floor(BEST_RIVAL_SCORE * 0.87 ** index * share ** (0.6 + 0.2 * (index % 4))),
@@ -52,10 +47,22 @@ export function cups(servers: MakersServers) {
     return [...players, ...rivals].sort((one, other) => other.score - one.score);
   }
 
-  function changePlayer(id: string, userId: string, change: (player: Participant) => Partial<Participant>) {
+  /** More would make everybody's score meaningless: twice 1e308 is no number any more. */
+  function addPoints({ start }: Cup, score: number, delta: number): number {
+    const most = SPARE_POINTS + (POINTS_A_SECOND * (now() - start)) / 1000;
+    const isEarned = Number.isInteger(delta) && delta > 0 && score + delta <= most;
+    if (!isEarned) throw new Error('Nobody can have earned that.');
+    return score + delta;
+  }
+
+  function changePlayer(
+    id: string,
+    userId: string,
+    change: (player: Participant, cup: Cup) => Partial<Participant>,
+  ) {
     const cup = store.get(id);
     if (!cup || !isOpen(cup)) return ACCEPTED;
-    const players = cup.players.map((one) => (one.id === userId ? { ...one, ...change(one) } : one));
+    const players = cup.players.map((one) => (one.id === userId ? { ...one, ...change(one, cup) } : one));
     store.set(id, { ...cup, players });
     return ACCEPTED;
   }
@@ -70,21 +77,17 @@ export function cups(servers: MakersServers) {
     }));
     const madeUp = Array.from({ length: MADE_UP_LEADERS }, (_, index) => ({
       ...makeUpPlayer(servers, index),
-      shownId: undefined,
       medals: [MADE_UP_LEADERS - index, (7 * index + 9) % 13, (5 * index + 4) % 11],
     }));
     return [...local, ...madeUp]
-      .map(
-        ({ id, shownId, name: text, avatar, medals: [firstPlace = 0, secondPlace = 0, thirdPlace = 0] }) => ({
-          id,
-          shownId,
-          text,
-          avatar,
-          firstPlace,
-          secondPlace,
-          thirdPlace,
-        }),
-      )
+      .map(({ id, name: text, avatar, medals: [firstPlace = 0, secondPlace = 0, thirdPlace = 0] }) => ({
+        id,
+        text,
+        avatar,
+        firstPlace,
+        secondPlace,
+        thirdPlace,
+      }))
       .sort(
         (a, b) => b.firstPlace - a.firstPlace || b.secondPlace - a.secondPlace || b.thirdPlace - a.thirdPlace,
       );
@@ -104,14 +107,17 @@ export function cups(servers: MakersServers) {
       players: new Listing('Local players', () => store.list().flatMap(([, { players }]) => players)),
     },
     routes: [
-      route('POST /cup/join/:name/:country', ({ name }, { json }) => {
-        const { userId: id, name: nickname, avatar } = json<Joining>();
+      route('POST /cup/join/:name/:country', ({ name }, { json, sender }) => {
+        const { userId, name: nickname, avatar } = json<Joining>();
+        const id = checkId(userId);
+        const open = store.list().filter(([, cup]) => cup.name === name && isOpen(cup));
+        const joined = open.find(([, { players }]) => players.some((one) => one.id === id));
+        if (joined) return succeed({ cupId: joined[0], start: joined[1].start });
         const end = now() + (isDebug() ? DEBUG_LENGTH_MS : LENGTH_MS);
-        const open = store.list().find(([, cup]) => cup.name === name && isOpen(cup));
-        const [cupId, cup]: [string, Cup] = open ?? [randomUUID(), { name, start: now(), end, players: [] }];
-        const player = publish(servers, { id, name: nickname, avatar, score: 0, shownId: randomUUID() });
-        const isIn = cup.players.some((one) => one.id === id);
-        if (!isIn) store.set(cupId, { ...cup, players: [...cup.players, player] });
+        const fresh: [string, Cup] = [randomUUID(), { name, start: now(), end, players: [] }];
+        const [cupId, cup] = open.find(([, one]) => hasPlaceFor(one, sender)) ?? fresh;
+        const player = publish(servers, { id, name: nickname, avatar, score: 0, sender });
+        store.set(cupId, { ...cup, players: [...cup.players, player] });
         return succeed({ cupId, start: cup.start });
       }),
       route('GET /cup/:id/:user', ({ id, user }) => {
@@ -121,13 +127,15 @@ export function cups(servers: MakersServers) {
         return succeed({
           time: Math.max(0, cup.end - now()),
           score,
-          // Thousands of made-up ones would hold up every page.
-          participants: listStandings(cup).slice(0, RIVALS).map(showTo(user)),
+          participants: listStandings(cup)
+            .slice(0, PLACES)
+            .map(({ id, name, avatar, score }) => ({ id, name, avatar, score }))
+            .map(showTo(servers, user)),
         });
       }),
       route('POST /cup/:id', ({ id }, { json }) => {
         const { userId, delta } = json<{ userId: string; delta: number }>();
-        return changePlayer(id, userId, ({ score }) => ({ score: score + (Number(delta) || 0) }));
+        return changePlayer(id, userId, ({ score }, cup) => ({ score: addPoints(cup, score, delta) }));
       }),
       route('POST /cup/updateprofile/:id', ({ id }, { json }) => {
         const { userId, name, avatar } = json<Joining>();
@@ -138,8 +146,8 @@ export function cups(servers: MakersServers) {
         const { firstPlace = 0, secondPlace = 0, thirdPlace = 0 } = all.find(({ id }) => id === user) ?? {};
         const leaders = all
           .filter((one) => one.firstPlace + one.secondPlace + one.thirdPlace > 0)
-          .slice(0, RIVALS)
-          .map(showTo(user));
+          .slice(0, PLACES)
+          .map(showTo(servers, user));
         return succeed({ leaders, playerResult: { firstPlace, secondPlace, thirdPlace } });
       }),
     ],

@@ -1,12 +1,17 @@
 import { Listing } from '../controls';
 import { makeUpPlayer } from './bots';
 import type { MakersServers } from './MakersServers';
-import { isGuest, type Profile, publish } from './profiles';
+import { checkId, type Profile, publish, showTo } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 /** A league's ratings lie above one of them and reach up to the next. */
 const BORDERS = [0, 30, 60, 100, 200, 500, 1000, 3000];
+const LEAGUES = BORDERS.length - 1;
 const MADE_UP_PLAYERS = 24;
+/** The page shows a hundred. */
+const LONGEST_LIST = 150;
+/** It is the number of a level. */
+const HIGHEST_RATING = 100_000;
 
 type Leader = Profile & { rating: number };
 
@@ -23,7 +28,7 @@ export function leagues(servers: MakersServers) {
       rating: high - Math.floor(((high - low) * index) / MADE_UP_PLAYERS),
     }));
     const local = store.list().flatMap(([, { leagueId, leader }]) => (leagueId === id ? [leader] : []));
-    return [...madeUp, ...local].sort((one, other) => other.rating - one.rating);
+    return [...madeUp, ...local].sort((one, other) => other.rating - one.rating).slice(0, LONGEST_LIST);
   }
 
   return {
@@ -36,17 +41,16 @@ export function leagues(servers: MakersServers) {
     routes: [
       route('POST /leagues/:leagueId', ({ leagueId }, { json }) => {
         const { id, name, avatar, rating } = json<Leader>();
-        if (!isGuest(id)) {
-          store.set(id, {
-            leagueId,
-            leader: publish(servers, { id, name, avatar, rating: Number(rating) || 0 }),
-          });
+        if (!Number.isInteger(rating) || rating < 0 || rating > HIGHEST_RATING) {
+          throw new Error('Nobody has come so far.');
         }
+        store.set(checkId(id), { leagueId, leader: publish(servers, { id, name, avatar, rating }) });
         return ACCEPTED;
       }),
-      route('GET /leagues', (_parts, { query }) =>
-        succeed((query.get('ids') ?? '').split(',').map(listLeague)),
-      ),
+      route('GET /leagues', (_parts, { query }) => {
+        const ids = (query.get('ids') ?? '').split(',').slice(0, LEAGUES);
+        return succeed(ids.map((id) => listLeague(id).map(showTo(servers, query.get('user')))));
+      }),
     ],
   } satisfies Service;
 }

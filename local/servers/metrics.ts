@@ -27,7 +27,7 @@ export function metrics(_servers: MakersServers) {
         return ACCEPTED;
       }),
       route('POST /events/*', (_parts, { json }) => {
-        batches.add(...(json<{ batches?: Batch[] }>().batches ?? []));
+        batches.add(...(json<{ batches?: Batch[] }>(Infinity).batches ?? []));
         return ACCEPTED;
       }),
     ],

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { MakersServers } from './MakersServers';
 
 export interface Profile {
@@ -6,20 +7,52 @@ export interface Profile {
   avatar?: string;
 }
 
+const LONGEST_ID = 200;
 const LONGEST_NAME = 50;
-
-/** Whoever knows a guest's id can read the progress: it must never reach other players. */
-export const isGuest = (id: string): boolean => id.startsWith('__');
+const LONGEST_PHOTO = 300;
+/** A family's phones have one address, and so has whoever makes up a crowd. */
+const LARGEST_FAMILY = 4;
 
 /** What others may get to see. One on a stranger's own server could be of any size, and would tell who looks at it. */
 export function publishPhoto(servers: MakersServers, address: unknown): string | undefined {
-  const photo = /\/photos\/([^/?#]+)$/.exec(String(address))?.[1];
+  if (typeof address !== 'string' || address.length > LONGEST_PHOTO) return undefined;
+  const photo = /\/photos\/([^/?#]+)$/.exec(address)?.[1];
   if (photo) return `${servers.url}/photos/${photo}`;
-  return String(address).startsWith('#avatars/') ? String(address) : undefined;
+  return address.startsWith('#avatars/') ? address : undefined;
 }
 
 /** Players write their profiles themselves. */
 export function publish<P extends Omit<Profile, 'id'>>(servers: MakersServers, profile: P): P {
   const name = [...String(profile.name ?? '')].slice(0, LONGEST_NAME).join('');
   return { ...profile, name, avatar: publishPhoto(servers, profile.avatar) };
+}
+
+export function checkId(id: unknown): string {
+  if (typeof id !== 'string' || !id || id.length > LONGEST_ID) throw new Error('No id of a player.');
+  return id;
+}
+
+/**
+ * For every list of players. An id is all that most requests ask for: whoever knows it can score, read letters and
+ * take purchases in that player's name. So each player is shown to others under a second id, which opens nothing.
+ */
+export function showTo(servers: MakersServers, viewer: string | null) {
+  const shownIds = servers.openStore<string>('shown-ids');
+  return <P extends { id: string }>(player: P): P => {
+    const { id } = player;
+    if (id === viewer) return player;
+    if (!shownIds.get(id)) shownIds.set(id, randomUUID());
+    return { ...player, id: shownIds.get(id)! };
+  };
+}
+
+/** Whom a list has shown under this id. Any other id stays as it is. */
+export function findShown(servers: MakersServers, shownId: string): string {
+  const shownIds = servers.openStore<string>('shown-ids').list();
+  return shownIds.find(([, one]) => one === shownId)?.[0] ?? shownId;
+}
+
+/** Whether one more player from the sender's address would crowd out others. */
+export function isCrowd(players: readonly { sender?: string }[], sender?: string): boolean {
+  return players.filter((player) => player.sender === sender).length >= LARGEST_FAMILY;
 }

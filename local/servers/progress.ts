@@ -3,7 +3,7 @@ import { Action, Listing } from '../controls';
 import { opensAccount } from '../tokens';
 import type { MakersServers } from './MakersServers';
 import { type Progress, ProgressServer, type Tables } from './ProgressServer';
-import { type Answer, route, type Service, succeed } from './Service';
+import { type Answer, LONGEST_SAVE, route, type Service, succeed } from './Service';
 
 const FORBIDDEN: Answer = { status: 403, body: 'forbidden' };
 
@@ -79,7 +79,7 @@ export function progress(servers: MakersServers) {
       route('POST /sync/:user/:session?', ({ user, session }, { json }) => {
         // The copy has arrived and was taken. Until then its answer may have been lost, and is asked for again.
         for (const [grant, allowed] of grants.list()) if (allowed.session === session) grants.delete(grant);
-        return succeed(server.save(user, session, json()));
+        return succeed(server.save(user, session, json(LONGEST_SAVE)));
       }),
       route('POST /getprogress/:user/:other', ({ user, other }, { json }) => {
         const { accessToken, grant } = json();

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { Action, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
+import { checkId } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 const TYPES = {
@@ -59,7 +60,8 @@ export function requests(servers: MakersServers) {
       route('GET /requests/quillery/:user', ({ user }) => succeed(listBox(user))),
       route('POST /requests/quillery/:user', ({ user }, { json }) => {
         const { toUserId, type } = json<{ toUserId: string; type: number }>();
-        return deliver({ from: user, to: toUserId, type }) ? succeed(true) : ACCEPTED;
+        if (!Object.values(TYPES).includes(type)) throw new Error('No such request.');
+        return deliver({ from: checkId(user), to: checkId(toUserId), type }) ? succeed(true) : ACCEPTED;
       }),
       route('DELETE /requests/:id', ({ id }) => {
         const isFound = store.get(id) !== undefined;

@@ -84,7 +84,8 @@ async function respond(
     // The sender has given up and may have sent newer data since: an old request must not undo it.
     if (response.destroyed) return;
   }
-  const reply = meetFault(makers, { method, path, body }, fault);
+  const sender = request.socket.remoteAddress;
+  const reply = meetFault(makers, { method, path, body, sender }, fault);
   if (!reply) {
     response.destroy();
     return;

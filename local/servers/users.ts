@@ -1,6 +1,6 @@
 import { Journal, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { publishPhoto } from './profiles';
+import { findShown, publishPhoto } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 /** What is known of a player's devices, ids and looks. Only the avatar is ever read back. */
@@ -21,7 +21,7 @@ export function users(servers: MakersServers) {
         return ACCEPTED;
       }),
       route('GET /info/user/:user', ({ user }) =>
-        succeed({ avatar: publishPhoto(servers, facts.get(user)?.avatar) }),
+        succeed({ avatar: publishPhoto(servers, facts.get(findShown(servers, user))?.avatar) }),
       ),
       route('POST /users/off/:oldId', ({ oldId }, { json }) => {
         idChanges.add({ oldId, newId: json<{ newId: string }>().newId });

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { isExchangeRates } from '../../connector/payments/tables/exchangeRates';
 import { isProductTable, listEntries } from '../../connector/payments/tables/products';
 import type { PurchaseRecord } from '../../connector/payments/types';
@@ -78,7 +79,7 @@ export function yooKassa(servers: MakersServers) {
         const { userId, productId } = body.purchase;
         const price = findPrice(productId, userId);
         if (price === undefined) return succeed({ error: 'unknown_product' });
-        const paymentId = `card-${String(listPayments().length + 1).padStart(4, '0')}-${servers.clock.now()}`;
+        const paymentId = `card-${randomUUID()}`;
         const payment = { paymentId, userId, productId, price, status: 'pending', consumed: 0 };
         ledger.set(paymentId, payment);
         const chosen = outcome.get();
@@ -88,11 +89,12 @@ export function yooKassa(servers: MakersServers) {
         });
       }),
       route('GET /yookassapayments/get/:id', ({ id }) => {
-        const payment = ledger.get(id);
-        return succeed(payment ? { payment } : { error: 'not_found' });
+        const { price, status, purchaseState } = ledger.get(id) ?? {};
+        return succeed(status ? { payment: { price, status, purchaseState } } : { error: 'not_found' });
       }),
 
       route('GET /res/yookassa/yookassa-widget.html', () => showPage(WIDGET_PAGE)),
+      // In place of the payment service, which asks for real money. A real server believes that service alone.
       route('POST /yookassapayments/widget/:id', ({ id }, { json }) => {
         const told = json<{ token: string; outcome: Outcome }>();
         if (told.token !== getToken(id) || !OUTCOME_NAMES.includes(told.outcome))

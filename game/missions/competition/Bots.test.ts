@@ -52,3 +52,17 @@ test('the player is not their own opponent, and neither is somebody without a na
   pass(1000);
   expect(vandrel.bots.bots).toEqual([ann]);
 });
+
+test('a guest who signs in does not meet the account among the opponents that came before', () => {
+  const app = startGame({ level: 20 });
+  const profile = { id: 'android_100000000000000000001', name: 'Robin', avatar: '#avatars/avatar_owl' };
+  app.servers.answer({ method: 'POST', path: '/bots', body: JSON.stringify(profile) });
+  vandrel.bots.reload();
+  pass(1000);
+  const hasRobin = () => vandrel.bots.bots.some(({ name }) => name === 'Robin');
+  const before = hasRobin();
+  app.phone.plugins.androidSocial.signIn.controls.outcome.set('own account');
+  connector.social.loginCallback(() => {}, { source: 'android' });
+  pass(5000);
+  expect([connector.platform.getUserID(), before, hasRobin()]).toEqual([profile.id, true, false]);
+});

@@ -50,6 +50,7 @@ export class Bots extends EventEmitter<{
     this.load();
     this.reload();
     timeouts.setInterval(() => this.reload(), parseInterval(Bots.RELOAD_INTERVAL));
+    connector.platform.on('userIdChanged', () => this.forget());
   }
 
   load(): void {
@@ -68,16 +69,23 @@ export class Bots extends EventEmitter<{
     if (this.reloading || vandrel.config.norest) return;
     this.reloading = true;
     vandrel.metrics.logEvent(vandrelEvents.DEBUG.BOTS_LOAD);
+    const userId = connector.platform.getUserID();
     connector.multi.bots.get(POOL_SIZE, (answer) => {
       this.reloading = false;
-      if (Array.isArray(answer)) this.refill(listOthers(answer));
+      if (userId !== connector.platform.getUserID()) this.reload();
+      else if (Array.isArray(answer)) this.refill(listOthers(answer));
     });
+  }
+
+  /** Whoever has signed in may be in the pool, under the id that the server shows to others. */
+  private forget(): void {
+    this.bots = [];
+    this.save();
+    this.reload();
   }
 
   /** Takes them out of the pool, so that no two races have the same opponent. */
   listBots(count: number): BotProfile[] {
-    // The player may have signed in since the pool came.
-    this.bots = listOthers(this.bots);
     const taken = this.bots.splice(0, count);
     for (let index = 0; taken.length < count; index++) {
       const bot = { id: this.drawFakeId(), name: FAKE_NAMES[index % FAKE_NAMES.length]!, fake: true };

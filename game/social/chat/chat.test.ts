@@ -74,8 +74,9 @@ test('a resolved dialogue is ruled off, and one day has one date', () => {
     desk.controls.resolve.run({ user });
   }
   fetchLast();
+  const [one, two] = desk.listMessages(user).map(({ id }) => id.slice(0, 7));
   const ids = vandrel.chat.messages.map(({ id }) => String(id).slice(0, 7));
-  expect(ids).toEqual(['service', '1', 'separat', '2', 'separat']);
+  expect(ids).toEqual(['service', one, 'separat', two, 'separat']);
   expect(vandrel.chat.activeDialogueId).toBeUndefined();
 });
 
