@@ -106,6 +106,10 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     this.cupDataSource = new CupDataSource(this);
     this.table = new ScrollTable(this.cupDataSource);
     eventBus.on('userChanged', () => this.changeOwner());
+    // Under the new id the player's own row is another one.
+    connector.platform.on('userIdChanged', () => {
+      Cup.DailyCupLeadersCache = undefined;
+    });
     settings.on('changedAvatar', () => this.updateProfile());
     settings.on('changedNickname', () => this.updateProfile());
     user.on('recheckAvailable', () => {
