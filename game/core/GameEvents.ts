@@ -1,3 +1,4 @@
+import type { IdChange } from '#connector';
 import type { Node } from '#engine';
 import type { Outcome } from '../levels/outcome/outcomes';
 
@@ -35,7 +36,7 @@ export interface GameEvents {
 
   // The player
   /** Another account than before has signed in. */
-  userChanged: [];
+  userChanged: [ids: IdChange];
 
   /** On the map, whose progress is counted in stars. */
   earn_stars: [amount: number];

@@ -1,7 +1,9 @@
+import type { IdChange } from '#connector';
 import { throwAsync } from '../core/errors';
 import { type Fields, isRecord } from '../core/records';
 import type { EpisodeId } from '../levels/model/episodePacks';
 import { LevelTypes } from '../levels/model/Level';
+import { changeOwnerOfRecord } from '../player/store/changeOwnerOfRecord';
 import { TYPES } from '../player/store/storageKeys';
 import { vandrel } from '../vandrel';
 
@@ -77,13 +79,8 @@ class Saver {
   }
 
   /** The words and the unpaid coins in them wait here for the account that has found them. */
-  changeOwner(oldId: string | undefined, newId: string | undefined): void {
-    const { dataLoader } = vandrel;
-    const left = this.loadSlots();
-    const ownKey = `${this.key}_${newId}`;
-    if (oldId && Object.keys(left).length) dataLoader.save(`${this.key}_${oldId}`, left);
-    dataLoader.save(this.key, dataLoader.load(ownKey) ?? {});
-    dataLoader.remove(ownKey);
+  changeOwner(ids: IdChange): void {
+    changeOwnerOfRecord(this.key, ids);
     this.ownerNumber++;
   }
 
@@ -97,8 +94,8 @@ export const GameSaver = new Saver();
 /** The daily cup plays levels of the map, which may lie there half-played. */
 export const CupSaver = new Saver(`_${LevelTypes.DAILYCUP}`);
 
-export function changeOwnerOfSaves(oldId: string | undefined, newId: string | undefined): void {
-  for (const saver of [GameSaver, CupSaver]) saver.changeOwner(oldId, newId);
+export function changeOwnerOfSaves(ids: IdChange): void {
+  for (const saver of [GameSaver, CupSaver]) saver.changeOwner(ids);
 }
 
 const asideSlot = (slot: string, language = '') => `${slot}-${language}`;

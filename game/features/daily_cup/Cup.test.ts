@@ -11,12 +11,14 @@ import { listLeaderRows } from './DailyCupLeadersWindow';
 const HOUR_MS = 3_600_000;
 const DAY_MS = 24 * HOUR_MS;
 
+const VETERAN = { level: 75, user: { registered: START_TIME - 8 * DAY_MS } };
+
 const cup = () => vandrel.dailyCup!;
 const listScores = () => Object.fromEntries(cup().participants.map(({ id, score }) => [id, score]));
 const listPrizes = (app: App) => app.events.filter(([name]) => name.startsWith('cup_reward_'));
 
 function join(options: GameStart = {}): App {
-  const app = startGame({ level: 75, user: { registered: START_TIME - 8 * DAY_MS }, ...options });
+  const app = startGame({ ...VETERAN, ...options });
   pass(1000);
   return app;
 }
@@ -143,11 +145,18 @@ test('a prize that was taken on another phone is not due on this one', () => {
   expect(cup().isRunning()).toBe(true);
 });
 
-test('a prize waits for the account that has won it while another one plays in a cup of its own', () => {
-  const app = startSignedIn({ level: 75, user: { registered: START_TIME - 8 * DAY_MS } });
-  signInAs(app, 'bob');
+test.each([
+  ['the account that has won it', true],
+  ['the account of a guest who has won it', false],
+])('a prize waits for %s while another one plays in a cup of its own', (_name, hasAccount) => {
+  const app = hasAccount ? startSignedIn(VETERAN) : join();
+  if (hasAccount) signInAs(app, 'bob');
   exchange();
-  earn(240);
+  earn(200);
+  if (!hasAccount) signInAs(app, 'bob');
+  earn(40);
+  exchange();
+  expect(listScores()[cup().participantId]).toBe(240);
   vandrel.focusManager.display({ focus: 'busy', action: () => {} });
   skip(3 * HOUR_MS);
   exchange();
@@ -158,6 +167,16 @@ test('a prize waits for the account that has won it while another one plays in a
   signInAs(app, 'bob');
   exchange();
   expect([prize, cup().getReward()]).toEqual([expect.anything(), prize]);
+});
+
+test('nobody plays in the cup that the former account was still joining', () => {
+  const app = startSignedIn(VETERAN);
+  cup().next();
+  app.servers.faults.add({ kind: 'stall', ms: 1000, path: '/cup/join' });
+  cup().reload(true);
+  signInAs(app, 'anna');
+  exchange();
+  expect([cup().isRunning(), cup().participantId]).toEqual([true, userId()]);
 });
 
 test('the table promises the player a present only with the first point', () => {
@@ -260,7 +279,7 @@ test('at the first level of the cup its levels are real ones, move on with the s
 });
 
 test('a board that was won in a cup does not come again before the next one', () => {
-  const player = new Player({ level: 75, user: { registered: START_TIME - 8 * DAY_MS } });
+  const player = new Player(VETERAN);
   pass(1000);
   const won = Array.from({ length: 12 }, (_, turn) => {
     const level = drawLevel();

@@ -1,3 +1,4 @@
+import type { IdChange } from '#connector';
 import { Messages } from '../../bundles/Messages';
 import { ActionPlayer, type Fail, type Next } from '../../core/ActionPlayer';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
@@ -12,6 +13,7 @@ import { LongTimeout } from '../../hud/timers/LongTimeout';
 import { Level, LevelTypes } from '../../levels/model/Level';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
+import { changeOwnerOfRecord } from '../../player/store/changeOwnerOfRecord';
 import { TYPES } from '../../player/store/storageKeys';
 import { windowStep } from '../../scenes/focus/windowStep';
 import type { ForceConfig } from '../../tutorials';
@@ -83,13 +85,14 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
   /** Best first. */
   participants: (Participant & { score: number })[] = [];
   noConnection = false;
-  reloading = false;
   onUpdateResults: () => void = EMPTY_FUNCTION;
   /** Stored, since the standings are not: a prize may be taken offline, or when the server has forgotten the cup. */
   private finalPlace?: number;
   /** Those of `delta` that were posted and got no answer: only the next standings tell whether they have arrived. */
   private unanswered = 0;
   private endTimeout?: LongTimeout;
+  /** The one that is under way. */
+  private exchange?: ActionPlayer;
 
   constructor(
     readonly type: string,
@@ -105,7 +108,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     timeouts.setInterval(() => this.reload(), parseInterval(Cup.RELOAD_INTERVAL));
     this.cupDataSource = new CupDataSource(this);
     this.table = new ScrollTable(this.cupDataSource);
-    eventBus.on('userChanged', () => this.changeOwner());
+    eventBus.on('userChanged', (ids) => this.changeOwner(ids));
     // Under the new id the player's own row is another one.
     connector.platform.on('userIdChanged', () => {
       Cup.DailyCupLeadersCache = undefined;
@@ -126,8 +129,8 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     });
   }
 
-  load(key = TYPES.CUP + this.type): void {
-    const record = vandrel.dataLoader.read(key, RECORD);
+  load(): void {
+    const record = vandrel.dataLoader.read(TYPES.CUP + this.type, RECORD);
     const { id = '', participantId = '', stars, score = stars, ...rest } = record;
     Object.assign(this, rest, {
       id: String(id),
@@ -140,9 +143,9 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     this.watchEnd();
   }
 
-  save(key = TYPES.CUP + this.type): void {
+  save(): void {
     const { participantId, id, start, end, score, delta, unanswered, state, finalPlace, wonLevels } = this;
-    vandrel.dataLoader.save(key, {
+    vandrel.dataLoader.save(TYPES.CUP + this.type, {
       participantId,
       id,
       start,
@@ -156,16 +159,13 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     });
   }
 
-  /** Points and prize wait here for the account that has won them. */
-  private changeOwner(): void {
-    const keyOf = (id?: string) => `${TYPES.CUP}${this.type}_${id}`;
-    const ownKey = keyOf(connector.platform.getUserID());
-    if (this.participantId) this.save(keyOf(this.participantId));
+  /** Points and prize wait here for the account that has won them, also as a guest. */
+  private changeOwner(ids: IdChange): void {
+    changeOwnerOfRecord(TYPES.CUP + this.type, ids);
     this.finalPlace = undefined;
-    this.load(ownKey);
-    this.save();
-    vandrel.dataLoader.remove(ownKey);
+    this.load();
     this.trigger('update');
+    this.exchange = undefined;
     this.reload(true);
   }
 
@@ -297,19 +297,28 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
       this.loseConnection();
       return;
     }
-    this.reloading = true;
-    const exchange = new ActionPlayer([
+    this.exchange = new ActionPlayer([
       (next, fail) => this.join(next, fail),
       (next) => this.fetchStandings(next),
       (next) => this.postDelta(next),
     ]);
-    exchange.onFailure(() => {
-      this.reloading = false;
-      this.loseConnection();
+    this.exchange.onComplete(() => {
+      this.exchange = undefined;
     });
-    exchange.play(() => {
-      this.reloading = false;
-    });
+    this.exchange.onFailure(() => this.loseConnection());
+    this.exchange.play();
+  }
+
+  get reloading(): boolean {
+    return this.exchange !== undefined;
+  }
+
+  /** Once another account has signed in, an answer is about the cup of the former one. */
+  private forOwner<Answer extends unknown[]>(take: (...answer: Answer) => void): typeof take {
+    const { exchange } = this;
+    return (...answer) => {
+      if (exchange === this.exchange) take(...answer);
+    };
   }
 
   private loseConnection(): void {
@@ -326,7 +335,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     // Whoever signs in before the answer comes is not the one who has joined.
     const userId = connector.platform.getUserID() ?? '';
     const body = { userId, name, avatar };
-    connector.multi.cups.join(this.name, vandrel.country.getCountry() || 'unknown', body, (reply) => {
+    const onJoined = this.forOwner((reply?: unknown) => {
       const { cupId, start } = readAs(JOINED, reply);
       // An older answer may name the cup whose prize has been paid.
       const isOver = String(cupId) === this.id && this.finalPlace !== undefined;
@@ -334,10 +343,11 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
       this.startNewCup({ cupId, start, userId });
       next();
     });
+    connector.multi.cups.join(this.name, vandrel.country.getCountry() || 'unknown', body, onJoined);
   }
 
   private fetchStandings(next: Next): void {
-    connector.multi.cups.get(this.id, this.participantId, (isSucceeded, reply) => {
+    const onAnswer = this.forOwner((isSucceeded: boolean, reply?: unknown) => {
       if (isSucceeded) {
         this.noConnection = false;
         this.updateCup(reply);
@@ -345,6 +355,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
       }
       next();
     });
+    connector.multi.cups.get(this.id, this.participantId, onAnswer);
   }
 
   /** The points stay stored until the server has them. More may be earned meanwhile. */
@@ -356,7 +367,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     }
     this.unanswered += delta;
     this.saveAtOnce();
-    connector.multi.cups.postScore(this.id, this.participantId, delta, (isSucceeded) => {
+    const onAnswer = this.forOwner((isSucceeded: boolean) => {
       if (isSucceeded) {
         this.delta -= delta;
         this.unanswered -= delta;
@@ -364,6 +375,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
       }
       next();
     });
+    connector.multi.cups.postScore(this.id, this.participantId, delta, onAnswer);
   }
 
   private saveAtOnce(): void {

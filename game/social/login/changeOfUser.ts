@@ -22,14 +22,14 @@ export function adoptGuest(oldId: string, newId: string | undefined): void {
 }
 
 /** Another account than before has signed in. False when the page starts anew for it. */
-export function switchAccount(oldId: string | undefined, newId: string | undefined): boolean {
+export function switchAccount(oldId: string | undefined, newId: string): boolean {
   const { info, platform, externalURL, synchronizer, MSSTART, WECHAT } = connector;
   // A browser may be shared: what the last player has stored there is not the new one's.
   const isShared = !info.isNative && !platform.oneOf(MSSTART, WECHAT);
   if (!isShared) leftAccounts.leave(oldId);
-  changeOwnerOfSaves(oldId, newId);
+  changeOwnerOfSaves({ oldId, newId });
   externalURL.reset();
-  vandrel.eventBus.trigger('userChanged');
+  vandrel.eventBus.trigger('userChanged', { oldId, newId });
   console.log(maskSecrets(`second login! old - ${oldId}, new - ${newId}`));
   vandrel.metrics.logEvent(vandrelEvents.DEBUG.SECOND_LOGIN);
   if (isShared) {
