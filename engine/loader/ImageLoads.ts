@@ -130,7 +130,7 @@ export class ImageLoads {
     const key = options.imageCacheUrl;
     const cached = key && this.imageCache.get(key);
     if (cached instanceof Blob) {
-      this.decode(url, record, cached, options);
+      this.awaitBitmap(url, record, decode(cached), key);
       return;
     }
     const { loader } = this;
@@ -162,22 +162,23 @@ export class ImageLoads {
           fail(xhr.status, `load bitmap failed: HTTP ${xhr.status}${responseDetails(xhr)}`);
           return;
         }
+        const { limits, imageCacheUrl: key } = options;
+        if (limits) {
+          this.awaitBitmap(url, record, decodeWithin(limits, bytes!));
+          return;
+        }
         const type = xhr.getResponseHeader('Content-Type') ?? '';
         // To make one takes the page's thread a few milliseconds, so what was fetched ahead came as one.
         const blob = bytes instanceof Blob ? bytes : new Blob([bytes!], { type });
-        if (options.imageCacheUrl) this.imageCache.set(options.imageCacheUrl, blob);
-        this.decode(url, record, blob, options);
+        if (key) this.imageCache.set(key, blob);
+        this.awaitBitmap(url, record, decode(blob), key);
       },
       failed: () => fail(LOAD_ERROR_STATUS, `load bitmap error: ${url}`),
       timedOut: () => fail(LOAD_TIMEOUT_STATUS, `load bitmap timeout: ${url}`),
     });
   }
 
-  private decode(url: string, record: InFlight, blob: Blob, options: ImageOptions): void {
-    const { imageCacheUrl: key, limits } = options;
-    const decoded = limits
-      ? decodeWithin(limits, blob)
-      : createImageBitmap(blob, { premultiplyAlpha: 'premultiply' });
+  private awaitBitmap(url: string, record: InFlight, decoded: Promise<ImageBitmap>, key?: string): void {
     decoded.then(
       (bitmap) => this.deliverBitmap(url, record, bitmap),
       (error: Error) => {
@@ -198,4 +199,8 @@ export class ImageLoads {
     this.inFlight.delete(url);
     for (const callback of record.callbacks) attempt(() => callback(error, picture));
   }
+}
+
+function decode(file: Blob): Promise<ImageBitmap> {
+  return createImageBitmap(file, { premultiplyAlpha: 'premultiply' });
 }

@@ -18,5 +18,5 @@ export {
   type LoadError,
 } from './LoadError';
 export { type KindLoader, Loader, type ResourceHandle, type TypedItem } from './Loader';
-export { copySmaller, decodeInTurn, measurePhoto, type PictureLimits } from './limitedPictures';
+export { copySmaller, decodeInTurn, openPhoto, type PictureLimits } from './limitedPictures';
 export { isCompleteResponse, requestLimit } from './requests';

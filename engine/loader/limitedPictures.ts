@@ -1,4 +1,5 @@
 import type { Size } from '../scene/geometry';
+import { stripPhoto } from './stripPhoto';
 
 /** For pictures whose addresses strangers choose: a few kilobytes can unfold to gigabytes. */
 export interface PictureLimits {
@@ -23,10 +24,10 @@ export function decodeInTurn<T>(decode: () => Promise<T>): Promise<T> {
 }
 
 /** A usual one does not wait for those that take long. */
-export async function decodeWithin(limits: PictureLimits, file: Blob): Promise<ImageBitmap> {
-  const size = await measurePhoto(file, limits);
-  const decode = () => copySmaller(file, size, limits.side);
-  return size.width * size.height > USUAL_PIXELS ? decodeInTurn(decode) : decode();
+export async function decodeWithin(limits: PictureLimits, file: ArrayBuffer | Blob): Promise<ImageBitmap> {
+  const photo = await openPhoto(file instanceof Blob ? await file.arrayBuffer() : file, limits);
+  const decode = () => copySmaller(photo.file, photo, limits.side);
+  return photo.width * photo.height > USUAL_PIXELS ? decodeInTurn(decode) : decode();
 }
 
 /** Never larger. What a canvas draws instead, the browser keeps at its full size, up to half a gigabyte. */
@@ -43,11 +44,19 @@ export function copySmaller(
   });
 }
 
+export interface Photo extends Size {
+  /** Without what does not draw it. */
+  file: Blob;
+}
+
 /** Decodes nothing yet. Fails for a picture with more pixels than allowed, and for whatever is no photo. */
-export async function measurePhoto(file: Blob, { pixels }: Pick<PictureLimits, 'pixels'>): Promise<Size> {
+export async function openPhoto(
+  data: ArrayBuffer,
+  { pixels }: Pick<PictureLimits, 'pixels'>,
+): Promise<Photo> {
+  const file = stripPhoto(data);
   const image = new Image();
-  // Under this type the browser reads all kinds of photos, but no SVG: one of 1 kB can hold the page up for ever.
-  const address = URL.createObjectURL(file.slice(0, file.size, 'image/png'));
+  const address = URL.createObjectURL(file);
   await new Promise((loaded, failed) => {
     image.onload = loaded;
     image.onerror = () => failed(new Error('no photo'));
@@ -55,5 +64,5 @@ export async function measurePhoto(file: Blob, { pixels }: Pick<PictureLimits, '
   }).finally(() => URL.revokeObjectURL(address));
   const { naturalWidth: width, naturalHeight: height } = image;
   if (width * height > pixels) throw new Error(`${width}x${height} pixels are too many`);
-  return { width, height };
+  return { file, width, height };
 }

@@ -24,6 +24,13 @@ function drawWithoutEnd(): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9">${triangle}${groups.join('')}</svg>`;
 }
 
+/** Whose only picture is a PNG. */
+function wrapInIcon(png: Buffer): Buffer {
+  const head = Buffer.from([0, 0, 1, 0, 1, 0, 8, 4, 0, 0, 1, 0, 32, 0, 0, 0, 0, 0, 22, 0, 0, 0]);
+  head.writeUInt32LE(png.length, 14);
+  return Buffer.concat([head, png]);
+}
+
 /** A server as phones meet it. */
 async function makeServer(): Promise<RequestListener> {
   const paint = (width: number, height = 4) =>
@@ -58,6 +65,7 @@ async function makeServer(): Promise<RequestListener> {
     '/slow.png': (_, response) => void setTimeout(() => response.writeHead(200, OPEN).end(png), 100),
     '/large.png': (_, response) => response.writeHead(200, OPEN).end(large),
     '/huge.png': (_, response) => response.writeHead(200, OPEN).end(huge),
+    '/icon.png': (_, response) => response.writeHead(200, OPEN).end(wrapInIcon(png)),
     '/endless.png': (_, response) => {
       response.writeHead(200, OPEN).write(png);
       const more = setInterval(() => response.write(bytes), 10);
@@ -205,6 +213,7 @@ const limited: [name: string, path: string, outcome: string][] = [
   ['one of too many pixels is not decoded', 'huge.png', '521'],
   ['a file without an end is given up', 'endless.png', '520'],
   ['a drawing is not read', 'endless.svg', '521'],
+  ['an icon is not read', 'icon.png', '521'],
 ];
 test.each(limited)('from strangers: %s', async (_name, path, outcome) => {
   const found = await opened.page.evaluate(

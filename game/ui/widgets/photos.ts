@@ -1,5 +1,5 @@
 /** Pictures of players that come from other servers. Their addresses were written by other players' devices. */
-import { copySmaller, decodeInTurn, loader, measurePhoto, type Size } from '#engine';
+import { copySmaller, decodeInTurn, loader, openPhoto, type Size } from '#engine';
 import { getRequestParameters } from '../../core/addresses';
 import { Cache } from '../../core/Cache';
 import { wait } from '../../core/callbacks';
@@ -12,7 +12,7 @@ export type Picture = ImageBitmap | HTMLCanvasElement;
 export const CORNER_RADIUS = 0.25;
 const LONGEST_ADDRESS = 2000;
 /** Sign-ins hand out far smaller ones. Fifty photos straight from a camera would hold a phone up for seconds. */
-const LIMITS = { bytes: 5_000_000, pixels: 2048 * 2048, side: 256 };
+const LIMITS = { bytes: 500_000, pixels: 2048 * 2048, side: 256 };
 /** Each frame of an animated picture is a texture. */
 const MOST_GIF_FRAMES = 100;
 /** Of all its frames together, as they are decoded and as they are kept. */
@@ -87,7 +87,7 @@ export async function loadGifFrames(address: string): Promise<Picture[]> {
   }
   const data = await loadBytes(address);
   return decodeInTurn(async () => {
-    const size = await measurePhoto(new Blob([data]), LIMITS);
+    const size = await openPhoto(data, LIMITS);
     const decoder = new ImageDecoder({ data, type: 'image/gif' });
     try {
       await decoder.tracks.ready;
