@@ -24,7 +24,10 @@ export class Cups {
     requestAnswer('POST', path`/cup/join/${cupName}/${country}`, body, callback);
   }
 
-  /** Answers `{ time, score, participants }`: the milliseconds left, the player's score, and everybody, best first. */
+  /**
+   * Answers `{ time, score, participants }`: the milliseconds left, the player's score, and everybody, best first. Of a
+   * cup that is gone it answers `{}`, which servers may also say by their status.
+   */
   get(
     cupId: string,
     participantId: string,
@@ -35,7 +38,7 @@ export class Cups {
       path`/cup/${cupId}/${participantId}`,
       {},
       (answer) => callback(true, answer),
-      () => callback(false),
+      ({ status }) => (status === 404 ? callback(true, {}) : callback(false)),
     );
   }
 

@@ -69,3 +69,15 @@ test('an empty answer to a request means that the friend has one already', () =>
   multi.requests.send('me', 'anna', 13, (isSent) => heard.push(isSent));
   expect(heard).toEqual([['request_already_sent', 13], false]);
 });
+
+test.each([
+  ['is gone', 404, [true, {}]],
+  ['may be there another time', 503, [false]],
+])('a cup %s with the status %i', (_name, status, heard) => {
+  vi.mocked(ConnectorRestClient.send).mockImplementation((_method, _address, _body, _onSuccess, onFailure) =>
+    onFailure?.({ status, errorMessage: '' }),
+  );
+  const callback = vi.fn();
+  multi.cups.get('c7', 'a', callback);
+  expect(callback.mock.calls).toEqual([heard]);
+});
