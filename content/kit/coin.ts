@@ -1,6 +1,7 @@
 import { at, fade } from './draw';
 
-const LEAF = 'M0 30C-3 20 -15 14 -15 -4C-15 -18 -6 -27 0 -33C6 -27 15 -18 15 -4C15 14 3 20 0 30Z';
+/** The sign of the game, upright, 66 high. */
+export const LEAF = 'M0 30C-3 20 -15 14 -15 -4C-15 -18 -6 -27 0 -33C6 -27 15 -18 15 -4C15 14 3 20 0 30Z';
 
 /** The coin with the leaf that is also a feather, 96 wide, its middle at 0, 0. */
 export function coin(): string {

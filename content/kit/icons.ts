@@ -1,6 +1,7 @@
 import { coin } from './coin';
 import { at, fade } from './draw';
 import { thing } from './drawing';
+import { giftBox } from './giftBox';
 import { magnifier } from './magnifier';
 import { goldStar } from './star';
 
@@ -34,7 +35,7 @@ export const ICONS = {
   worker: thing('worker', 100),
   carrot: thing('carrot', 98),
   cookie: thing('cookie', 104),
-  gift: thing('gift', 104),
+  gift: giftBox(92),
   shuffle: [
     '<circle cy="5" r="46" fill="#0A4557"/>',
     `<circle r="46" fill="${fade('#3FA5BC', '#1C7A93')}"/>`,

@@ -1,9 +1,9 @@
 import type { Motion } from '../../tools/packer/skeleton';
 
 /** When the lid flies off, and the prize begins to rise. */
-const OPENS = 0.4;
+export const LID_OPENS = 0.4;
 /** The lid leans against the box from then on. */
-const LANDS = 0.8;
+export const LID_LANDS = 0.8;
 const ASIDE = { move: [118, -22], turn: -78 } as const;
 
 /** A gift that opens for the reward window, on the bones "box" and "lid". */
@@ -13,20 +13,20 @@ export const unwrap = {
       scale: [
         [0, 1],
         [0.26, [1.1, 0.87]],
-        [OPENS, [0.95, 1.08], 'out'],
+        [LID_OPENS, [0.95, 1.08], 'out'],
         [0.58, [1.04, 0.96]],
-        [LANDS, 1],
+        [LID_LANDS, 1],
       ],
     },
     lid: {
       move: [
-        [OPENS - 0.1, [0, 0]],
+        [LID_OPENS - 0.1, [0, 0]],
         [0.58, [70, 110], 'out'],
-        [LANDS, [...ASIDE.move], 'in'],
+        [LID_LANDS, [...ASIDE.move], 'in'],
       ],
       turn: [
-        [OPENS - 0.1, 0],
-        [LANDS, ASIDE.turn],
+        [LID_OPENS - 0.1, 0],
+        [LID_LANDS, ASIDE.turn],
       ],
     },
   },

@@ -1,6 +1,6 @@
 import { CANDY, IVORY, LAGOON } from '../../../kit/colours';
 import { at, fade, picture, plate } from '../../../kit/draw';
-import { thing } from '../../../kit/drawing';
+import { giftBox } from '../../../kit/giftBox';
 import { slab } from '../../../kit/slab';
 import { rays, spark } from '../../../kit/sparkles';
 import { bolt, boltStar } from '../../../kit/storm';
@@ -25,7 +25,7 @@ const watch = [
   at({ y: 14, scale: 1.7 }, bolt()),
 ];
 
-const prize = [thing('gift', 270), at({ x: 98, y: 88, scale: 1.15, turn: 12 }, boltStar())];
+const prize = [giftBox(236), at({ x: 98, y: 88, scale: 1.15, turn: 12 }, boltStar())];
 
 export default {
   stage_1: picture(330, 330, crossword.join('')),

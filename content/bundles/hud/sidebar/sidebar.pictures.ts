@@ -4,6 +4,7 @@ import { CONCH_CUP } from '../../../kit/dailyCup';
 import { at, fade, picture, plate, soft } from '../../../kit/draw';
 import { thing } from '../../../kit/drawing';
 import { rodOverLagoon } from '../../../kit/fishing';
+import { giftBox } from '../../../kit/giftBox';
 import { ICONS } from '../../../kit/icons';
 import { clayPig, GLASS_STAGES, glassPig, pigPicture } from '../../../kit/pig';
 import { bolt, cloud } from '../../../kit/storm';
@@ -34,7 +35,7 @@ export default {
   ),
   income_coin: picture(42, 42, at({ scale: 0.4 }, ICONS.coin)),
   lock: picture(64, 68, thing('lock', 66)),
-  invite_png: icon(thing('gift', 94)),
+  invite_png: icon(giftBox(82)),
   cup_png: icon(CONCH_CUP),
   pig_png: pigPicture(clayPig(), 112),
   ...Object.fromEntries(

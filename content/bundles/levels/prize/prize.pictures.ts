@@ -1,9 +1,9 @@
 import { at, picture } from '../../../kit/draw';
-import { thing } from '../../../kit/drawing';
+import { giftBox } from '../../../kit/giftBox';
 import { SIGNS } from '../../../kit/signs';
 
 export default {
-  prize_gift_png: picture(110, 110, thing('gift', 104)),
+  prize_gift_png: picture(110, 110, giftBox(92)),
   mark_png: picture(
     64,
     64,

@@ -1,27 +1,32 @@
 import { chest, openBox, openLid } from '../../../kit/chest';
-import { fade, picture, plate } from '../../../kit/draw';
-import { thing } from '../../../kit/drawing';
+import { SHADOW } from '../../../kit/colours';
+import { type Box, glow, picture, soft } from '../../../kit/draw';
+import { giftBody, giftInside, giftLid } from '../../../kit/giftBox';
 import { spark } from '../../../kit/sparkles';
+import { GIFT_SCALE, GIFT_VIEWS } from './gift';
 
 /** One box for all three, so that they fit each other. */
 const part = (shapes: string) => picture(390, 364, shapes, { x: -75, y: -70, width: 150, height: 140 });
 
-/** The gift that the jar promises, cut where its lid ends. */
-const gift = thing('gift', 200);
-/** A clear edge all round keeps the cut smooth while the lid turns. */
-function cut(from: number, to: number, shapes: string): string {
-  const [width, height] = [170, to - from];
-  const box = `viewBox="-85 ${from} ${width} ${height}" x="-85" y="${from}" width="${width}" height="${height}"`;
-  const view = { x: -87, y: from - 2, width: width + 4, height: height + 4 };
-  return picture(1.4 * view.width, 1.4 * view.height, `<svg ${box}>${shapes}</svg>`, view);
-}
-const inside = plate(0, 1, 134, 16, 0, `fill="${fade('#7A4312/.6', '#7A4312/0')}"`);
+const giftPart = (shapes: string, view: Box) =>
+  picture(GIFT_SCALE * view.width, GIFT_SCALE * view.height, shapes, view);
 
 export default {
   reward_chest_png: part(chest()),
   reward_chest_lid_png: part(openLid()),
   reward_chest_box_png: part(openBox()),
   reward_chest_spark_png: spark(44),
-  reward_gift_box_png: cut(-5, 91, gift + inside),
-  reward_gift_lid_png: cut(-96, -6, gift),
+  reward_gift_shadow_png: picture(
+    230,
+    28,
+    `<ellipse rx="104" ry="8" fill="${SHADOW}" opacity=".45" filter="${soft(3)}"/>`,
+  ),
+  reward_gift_inside_png: giftPart(giftInside(), GIFT_VIEWS.inside),
+  reward_gift_light_png: picture(
+    260,
+    190,
+    `<ellipse rx="128" ry="93" fill="${glow('#FFF6C4/.85', '#FFE680/.35@.4', '#FFE680/.08@.75', '#FFE680/0')}"/>`,
+  ),
+  reward_gift_box_png: giftPart(giftBody(), GIFT_VIEWS.body),
+  reward_gift_lid_png: giftPart(giftLid(), GIFT_VIEWS.lid),
 };

@@ -1,5 +1,5 @@
 import { at, picture } from '../../../kit/draw';
-import { thing } from '../../../kit/drawing';
+import { giftBox } from '../../../kit/giftBox';
 import { card, hollow, pack } from '../../../kit/stickers';
 
 const page = Array.from({ length: 9 }, (_, place) => {
@@ -14,5 +14,5 @@ export default {
     at({ x: 70, y: -90, turn: 14 }, card(0, 2)) + at({ x: -40, y: 50, turn: -8 }, pack()),
   ),
   second_stage_png: picture(380, 460, page.join('')),
-  third_stage_png: picture(380, 460, thing('gift', 320)),
+  third_stage_png: picture(380, 460, giftBox(280)),
 };

@@ -1,7 +1,7 @@
 import { barFill, barHollow } from '../../../kit/bars';
 import { CANDY, IVORY } from '../../../kit/colours';
 import { at, fade, picture } from '../../../kit/draw';
-import { thing } from '../../../kit/drawing';
+import { giftBox } from '../../../kit/giftBox';
 import { rays, spark } from '../../../kit/sparkles';
 import { COLLECTIONS_AMOUNT, drawSticker } from '../../../kit/stickerCollections';
 import {
@@ -48,7 +48,7 @@ export default {
   collection_badge_png: picture(52, 52, badge.join('')),
   collection_progress_bar_png: barFill('green', 30),
   collection_progress_bar_bg_png: barHollow(30),
-  collection_prize_png: picture(56, 56, thing('gift', 54)),
+  collection_prize_png: picture(56, 56, giftBox(55)),
   joker_number_png: jokerIcon(72),
   collection_number_png: icon(76, album()),
   cards_number_png: icon(76, fan([cardBack(), cardBack()], 16)),
