@@ -1,11 +1,8 @@
 import { connector } from '../core/connector';
-import { PLUGIN_IDS, STATUS_CONNECTED, STATUS_DISCONNECTED, type Status } from '../core/constants';
+import { PLUGIN_IDS, STATUS_CONNECTED, STATUS_DISCONNECTED } from '../core/constants';
 import type { StatusCallback } from '../core/plugins/BasePlugin';
-import { PluginsManager } from '../core/plugins/PluginsManager';
-import { waitNoMore } from '../core/utils/callbacks';
-import { parseInterval } from '../core/utils/values';
 import { AndroidSocial } from './AndroidSocial';
-import { type LoginOptions, Social } from './Social';
+import { type LoginOptions, type SignInAnswer, Social } from './Social';
 import { WebViewFacebook } from './WebViewFacebook';
 
 /** Offers several logins side by side, and gives its place to the one that the player signs in with. */
@@ -35,22 +32,33 @@ export class SelectSocial extends Social {
     const { socials } = this;
     const connectFirst = ([social, ...others]: Social[]): void => {
       if (!social) {
-        const hasAnswer = Object.values(socials).some((one) => one.isConnected());
-        callback(hasAnswer ? STATUS_CONNECTED : STATUS_DISCONNECTED);
+        callback(STATUS_CONNECTED);
         return;
       }
-      const onAnswer = (status: Status = STATUS_DISCONNECTED) => {
-        // A newer attempt has made socials of its own.
-        if (socials !== this.socials) return;
-        social.setStatus(status);
-        social.onStatusChanged(status);
-        const isFound = social.isConnected() && social.isLoggedIn();
+      social._connect(() => {
+        // A newer attempt has made socials of its own, or the player has signed in meanwhile.
+        if (socials !== this.socials || this.installedSocial) return;
+        social.setStatus(STATUS_CONNECTED);
+        social.onStatusChanged(STATUS_CONNECTED);
+        const isFound = social.isLoggedIn();
         if (isFound) this.install(social);
         connectFirst(isFound ? [] : others);
-      };
-      social._connect(waitNoMore(parseInterval(PluginsManager.CONNECT_TIMEOUT), onAnswer));
+      });
     };
     connectFirst(Object.values(socials));
+  }
+
+  /** For whoever has an account, and so only one login on offer. */
+  override refresh(done: (answer: SignInAnswer) => void): void {
+    const [social] = Object.values(this.socials);
+    if (!social) {
+      done('unknown');
+      return;
+    }
+    social.refresh((answer) => {
+      if (social.isLoggedIn() && !this.installedSocial) this.adopt(social);
+      done(answer);
+    });
   }
 
   /** Without a source, with the first login on offer. */
@@ -63,14 +71,16 @@ export class SelectSocial extends Social {
     social._login(() => {
       const isLoggedIn = social.isLoggedIn();
       console.log(isLoggedIn ? 'SelectSocial.login success' : 'SelectSocial.login fail');
-      if (isLoggedIn) {
-        // It may have been too slow at the start, but it has answered now.
-        social.setStatus(STATUS_CONNECTED);
-        this.install(social);
-        social.onLogin();
-      }
+      if (isLoggedIn) this.adopt(social);
       callback(isLoggedIn);
     });
+  }
+
+  private adopt(social: Social): void {
+    // It may have been too slow at the start, but it has answered now.
+    social.setStatus(STATUS_CONNECTED);
+    this.install(social);
+    social.onLogin();
   }
 
   install(social: Social): void {

@@ -1,17 +1,14 @@
 import { connector } from '../core/connector';
-import {
-  CODE_FAILED,
-  CODE_SUCCEED,
-  SOURCES,
-  STATUS_CONNECTED,
-  STATUS_DISCONNECTED,
-  type Status,
-} from '../core/constants';
+import { CODE_FAILED, CODE_SUCCEED, SOURCES, STATUS_CONNECTED, type Status } from '../core/constants';
 import type { ShareData } from '../core/platform/Platform';
 import type { IdChange } from '../core/platform/PlatformEvents';
 import { coverDeviceId } from '../core/platform/secrets';
 import { BasePlugin, type PluginOptions } from '../core/plugins/BasePlugin';
 import type { PluginEvents } from '../core/plugins/events';
+import { waitNoMore } from '../core/utils/callbacks';
+
+/** A choice of two logins asks both in the 20 seconds that a plugin has for connecting. */
+const PHONE_LATEST_MS = 9000;
 
 export interface Profile {
   id?: string | number;
@@ -33,6 +30,9 @@ export interface LoginOptions {
   [key: string]: unknown;
 }
 
+/** Who is signed in, as far as anybody knows without asking the player: the account, nobody, or nobody can tell. */
+export type SignInAnswer = 'in' | 'out' | 'unknown';
+
 export type FriendsCallback = (code: number, friends?: Profile[]) => void;
 export type ProfileCallback = (code: number, profile?: Profile) => void;
 export type AnswerCallback = (code: number, data?: unknown) => void;
@@ -52,8 +52,6 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
   askFriendsPermission?(callback: AnswerCallback): void;
   sendActivity?(data: unknown, callback: AnswerCallback): void;
   markAchievement?(data: unknown): void;
-  /** The server has refused it. Whoever can get another one without the player does so. */
-  invalidateAccessToken?(): void;
 
   constructor(pluginName: string, options?: PluginOptions) {
     super('social', pluginName, options);
@@ -63,10 +61,23 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
     return false;
   }
 
-  /** An account that the phone could not ask for, as in a tunnel, is looked for again. A guest waits for none. */
-  protected judgeAnswer(code: number): Status {
-    return code === CODE_SUCCEED || connector.platform.withTmpID() ? STATUS_CONNECTED : STATUS_DISCONNECTED;
+  /** Looks for a better sign-in than the present one, without asking the player. Most places have no other. */
+  refresh(done: (answer: SignInAnswer) => void): void {
+    if (this.isLoggedIn()) done('in');
+    else done(this.isConnected() ? 'out' : 'unknown');
   }
+
+  /** A failure, as in a tunnel, says nothing about the account: the last sign-in stands. */
+  protected askPhone(method: string, done: (answer: SignInAnswer) => void): void {
+    const finish = waitNoMore(PHONE_LATEST_MS, done, 'unknown');
+    connector.platform.callNative(method, (code, details: object) => {
+      if (code === CODE_SUCCEED) this.onAuthDetails(details);
+      if (code !== CODE_SUCCEED) finish('unknown');
+      else finish(this.isLoggedIn() ? 'in' : 'out');
+    });
+  }
+
+  onAuthDetails(_details: object): void {}
 
   _getUserID(): string | undefined {
     return undefined;

@@ -8,12 +8,14 @@ import { getGroupUrl } from '../core/platform/pages';
 import { SocialDetector } from '../core/plugins/detectors';
 import type { ManagerEvents } from '../core/plugins/events';
 import { PluginsManager } from '../core/plugins/PluginsManager';
+import { SYNC_STATUS } from '../core/sync/Synchronizer';
 import type {
   AnswerCallback,
   FriendsCallback,
   LoginEvents,
   LoginOptions,
   ProfileCallback,
+  SignInAnswer,
   Social,
 } from './Social';
 import { SHARE_CHANNELS, type ShareChannelName } from './shareChannels';
@@ -31,6 +33,17 @@ const WITH_COMMUNITY = [
   SOURCES.FOTOSTRANA,
 ];
 
+/** A server that refuses each new token too would have the phone asked without a pause. */
+const RENEW_AT_MOST_EVERY_MS = 15_000;
+/** More than from one check of the synchronizer to the next. After so long the server has believed the player meanwhile. */
+const LONGEST_BETWEEN_REFUSALS_MS = 90_000;
+/** Most failures of the phone pass at once. */
+const ASK_AGAIN_AFTER_MS = 20_000;
+/** What the phone cannot tell for so long, only the player can. */
+const LONGEST_DOUBT_MS = 150_000;
+
+const NO_DOUBT = Number.POSITIVE_INFINITY;
+
 export interface InviteOptions {
   /** The game's own way to sign in, for a channel that needs it. */
   login?(callback: (code: number) => void): void;
@@ -44,6 +57,11 @@ export interface SocialManagerEvents extends ManagerEvents, LoginEvents {
 
 /** Signing in, friends, sharing and the community. It holds one plugin at a time. */
 export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
+  /** When the sync server has refused the player last. By the date, which goes on while the phone sleeps. */
+  private refusalTime = 0;
+  /** Since when the phone cannot tell who is signed in, though the server wants to know. */
+  private doubtTime = NO_DOUBT;
+
   constructor() {
     super({ detector: SocialDetector });
   }
@@ -60,7 +78,9 @@ export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
 
   isSupportsNativeRequest = () => this.social.isSupportsNativeRequest();
   isSupportsNativeCommunityJoin = () => this.social.isSupportsNativeCommunityJoin();
-  isLoggedIn = (options?: LoginOptions) => this.social.isLoggedIn(options);
+  /** Says the phone, and the server has not proved it wrong. */
+  isLoggedIn = (options?: LoginOptions) =>
+    this.social.isLoggedIn(options) && connector.synchronizer.status !== SYNC_STATUS.NEED_LOGIN;
   login: Social['login'] = (callback, options) => this.social.login(callback, options);
   logout = () => this.social.logout();
   hasLeaderBoard = () => this.social.hasLeaderBoard();
@@ -72,10 +92,39 @@ export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
   markAchievement = (data: unknown) => this.connected?.markAchievement?.(data);
   getMobagePlatformLogin = () => this.social.mobagePlatformLogin;
 
-  /** The server does not believe who plays here: whoever could not be asked at the start may be there by now. */
-  invalidateAccessToken(): void {
-    this.retry();
-    this.social.invalidateAccessToken?.();
+  /**
+   * The sync server does not believe who plays here. `onSignedOut` runs when only the player can help: the phone says so,
+   * or cannot tell for a while, though there must be a network.
+   */
+  invalidateAccessToken(onSignedOut: () => void = () => {}): void {
+    const { platform, timeouts, synchronizer } = connector;
+    if (platform.withTmpID() || platform.withDeviceID()) return;
+    const pauseMs = Math.abs(Date.now() - this.refusalTime);
+    if (pauseMs < RENEW_AT_MOST_EVERY_MS) return;
+    this.refusalTime = Date.now();
+    if (pauseMs > LONGEST_BETWEEN_REFUSALS_MS) this.doubtTime = NO_DOUBT;
+    this.renew((answer) => {
+      const now = performance.now();
+      if (answer === 'in') this.doubtTime = NO_DOUBT;
+      else if (answer === 'out' || now - this.doubtTime >= LONGEST_DOUBT_MS) onSignedOut();
+      else if (this.doubtTime === NO_DOUBT) {
+        this.doubtTime = now;
+        timeouts.setTimeout(() => synchronizer.checkSession(), ASK_AGAIN_AFTER_MS);
+      }
+    });
+  }
+
+  /** Asks the phone who is signed in, but never the player, and follows its answer. */
+  renew(callback?: (answer: SignInAnswer) => void): void {
+    const oldToken = this.social.getAccessToken();
+    this.social.refresh((answer) => {
+      callback?.(answer);
+      // A choice of logins may have given its place to the one that it has found.
+      const { social } = this;
+      if (!social.isLoggedIn()) return;
+      if (social._getUserID() !== connector.platform.getUserID()) social.onLogin();
+      else if (social.getAccessToken() !== oldToken) connector.synchronizer.checkSession();
+    });
   }
 
   showLeaderBoard(data: unknown, callback: AnswerCallback): void {

@@ -1,9 +1,17 @@
 import { connector } from '../core/connector';
-import { CODE_CANCELLED, CODE_FAILED, CODE_SUCCEED, PLUGIN_IDS, SOURCES } from '../core/constants';
+import {
+  CODE_CANCELLED,
+  CODE_FAILED,
+  CODE_SUCCEED,
+  PLUGIN_IDS,
+  SOURCES,
+  STATUS_CONNECTED,
+} from '../core/constants';
 import { describeSafely } from '../core/platform/secrets';
 import type { StatusCallback } from '../core/plugins/BasePlugin';
 import { waitNoMore } from '../core/utils/callbacks';
 import { BaseFbSocial, type GraphCallback } from './BaseFbSocial';
+import type { SignInAnswer } from './Social';
 
 const API_TIMEOUT_MS = 15_000;
 
@@ -27,8 +35,6 @@ export class WebViewFacebook extends BaseFbSocial {
   userID?: string;
   graphDomain?: string;
   instantUserID?: string;
-  /** The game's server does not take the token. */
-  private isRefused = false;
   /** The bridge answers only the newest open call of a method, so graph calls go one at a time. */
   readonly apiJobs: ApiJob[] = [];
   apiProcessing = false;
@@ -44,10 +50,15 @@ export class WebViewFacebook extends BaseFbSocial {
 
   override _connect(callback: StatusCallback): void {
     this.deleteAllRequests();
-    connector.platform.callNative('FacebookPlugin.init', (code, answer: AuthDetails) => {
-      if (code === CODE_SUCCEED) this.onAuthDetails(answer);
-      callback(this.judgeAnswer(code));
-    });
+    this.refresh(() => callback(STATUS_CONNECTED));
+  }
+
+  /** Only a sign-in by the player brings another token than the one that is here. */
+  override refresh(done: (answer: SignInAnswer) => void): void {
+    const { accessToken } = this;
+    this.askPhone('FacebookPlugin.init', (answer) =>
+      done(answer === 'in' && this.accessToken === accessToken ? 'out' : answer),
+    );
   }
 
   override _login(callback: () => void): void {
@@ -59,11 +70,10 @@ export class WebViewFacebook extends BaseFbSocial {
     });
   }
 
-  onAuthDetails(answer: AuthDetails): void {
+  override onAuthDetails(answer: AuthDetails): void {
     console.log(`WebViewFacebook.onAuthDetails - ${describeSafely(answer)}`);
     const { accessToken, userID, graphDomain, instantUserID } = answer;
     Object.assign(this, { accessToken, userID, graphDomain, instantUserID });
-    this.isRefused = false;
     if (graphDomain !== 'gaming') return;
 
     // A gaming login is the player of the network's own game portal, who has another id there.
@@ -74,7 +84,7 @@ export class WebViewFacebook extends BaseFbSocial {
   }
 
   override isLoggedIn(): boolean {
-    return Boolean(this.accessToken && this.userID) && !this.isRefused;
+    return Boolean(this.accessToken && this.userID);
   }
 
   override _getUserID(): string | undefined {
@@ -83,11 +93,6 @@ export class WebViewFacebook extends BaseFbSocial {
 
   override getAccessToken(): string | undefined {
     return this.accessToken;
-  }
-
-  /** Only a new sign-in brings another one. Until then this one is all there is, should the server think better of it. */
-  override invalidateAccessToken(): void {
-    this.isRefused = true;
   }
 
   /** Method and parameters may be left out before the call-back. */

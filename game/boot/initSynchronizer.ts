@@ -19,6 +19,8 @@ import { waitForServer } from './waitForServer';
 const ANSWER_TIMEOUT_MS = 3000;
 /** Who is signed in on a new install most likely has a progress on the server. */
 const FIRST_ANSWER_TIMEOUT_MS = 10000;
+/** The phone could tell who it is, so there is a network, though the configuration has taken 5 seconds of these 10. */
+const LATE_FIRST_ANSWER_MS = 4000;
 const GROUPS_TIMEOUT_MS = 3000;
 const SUCCESS_NOTICES_MS = 10000;
 
@@ -152,9 +154,12 @@ function waitForAnswer(next: Next): void {
     return;
   }
   const isExpected = social.isLoggedIn() && vandrel.user.isFirstSession();
+  const onAnswer = () => next();
   synchronizer.once(
     'changeStatus',
-    waitForServer(isExpected ? FIRST_ANSWER_TIMEOUT_MS : ANSWER_TIMEOUT_MS, () => next()),
+    isExpected
+      ? waitForServer(FIRST_ANSWER_TIMEOUT_MS, onAnswer, LATE_FIRST_ANSWER_MS)
+      : waitForServer(ANSWER_TIMEOUT_MS, onAnswer),
   );
 }
 

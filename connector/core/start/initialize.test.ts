@@ -84,13 +84,13 @@ test.each([
 });
 
 test.each([
-  ['no request gets through', 100, 700],
-  ['nothing comes back', 10_000, 5000],
-])('a phone that is cut off does not wait for so long: %s', (_name, delayMs, ms) => {
+  ['no request gets through', 100],
+  ['nothing comes back', 10_000],
+])('a phone that is cut off does not wait for so long: %s', (_name, delayMs) => {
   openPage();
   serveFiles(() => 0, delayMs);
   initialize();
-  vi.advanceTimersByTime(ms - 1);
+  vi.advanceTimersByTime(4999);
   expect(onStart).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
   expect(onStart).toHaveBeenCalledOnce();

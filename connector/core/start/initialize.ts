@@ -8,10 +8,9 @@ import { readStartParameters, type StartParameters } from './startParameters';
 
 const FETCH_LATEST_MS = 15000;
 const FETCH_RETRY_MS = 500;
-/** Without any answer by then, or to so many attempts, the phone is cut off, though its web view says "online". */
+/** Without any answer by then the phone is cut off, though its web view says "online". */
 const SILENCE_LATEST_MS = 5000;
-const LAST_CHANCE_MS = 500;
-const SILENT_ATTEMPTS = 2;
+const TICK_MS = 500;
 
 /** Reads the page's parameters, fetches the configuration and starts the services. */
 export function initialize(): void {
@@ -37,36 +36,31 @@ function findConfigAddress({ remoteConfigURL, payApiURL }: StartParameters): str
 
 /** Tries until a file arrives, but no longer than the player may be kept waiting. */
 function fetchConfig(address: string, callback: (file?: ConfigFile) => void): void {
+  let hasAnswered = false;
   let isOver = false;
-  let silentAttempts = 0;
   function finish(file?: ConfigFile) {
     isOver = true;
-    clearTimeout(timer);
-    clearTimeout(silence);
+    clearInterval(clock);
+    connector.info.isCutOff = !hasAnswered;
     callback(file);
-  }
-  function giveUp() {
-    connector.info.isCutOff = true;
-    finish();
   }
   function attempt() {
     if (isOver) return;
-    loadConfig(address, (content, hasAnswered) => {
+    loadConfig(address, (content, isAnswer) => {
       if (isOver) return;
-      if (hasAnswered) clearTimeout(silence);
-      else silentAttempts++;
+      hasAnswered ||= Boolean(isAnswer);
       if (isRecord(content)) finish(content);
-      else if (silentAttempts === SILENT_ATTEMPTS) giveUp();
       else setTimeout(attempt, FETCH_RETRY_MS);
     });
   }
-  const timer = setTimeout(finish, FETCH_LATEST_MS);
-  let silence = setTimeout(() => {
-    // On a slow phone the answer may have waited until now, behind a page that was busy.
-    silence = setTimeout(giveUp, LAST_CHANCE_MS);
-  }, SILENCE_LATEST_MS - LAST_CHANCE_MS);
+  let waitedMs = 0;
+  // Counted in ticks: while a slow phone is busy, an answer may wait behind the page, and none of them comes.
+  const clock = setInterval(() => {
+    waitedMs += TICK_MS;
+    if (waitedMs >= (hasAnswered ? FETCH_LATEST_MS : SILENCE_LATEST_MS)) finish();
+  }, TICK_MS);
   // In flight mode nobody should look at a loading picture for as long as that.
-  if (navigator.onLine === false) giveUp();
+  if (navigator.onLine === false) finish();
   else attempt();
 }
 

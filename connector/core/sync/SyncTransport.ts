@@ -121,12 +121,17 @@ export abstract class SyncTransport {
 
   /** Forgets every task, and whatever is on its way. */
   reset(): void {
-    this.sending?.clear();
-    this.checking?.clear();
+    this.abandon();
     this.sendTasks.clear();
     this.syncOut = false;
-    this.forgetRunning();
     this.save();
+  }
+
+  /** No answer to what is on its way counts any more. Its tasks wait again. */
+  abandon(): void {
+    this.sending?.clear();
+    this.checking?.clear();
+    this.takeBackRunning();
   }
 
   save(): boolean {
@@ -189,7 +194,7 @@ export abstract class SyncTransport {
         console.log('load progress error', describe(failure));
         // The sign-in can end, or be renewed, while the request is on its way.
         const newToken = connector.platform.getAccessToken() || accessToken;
-        if (getStatus(failure) === 403 && newToken !== accessToken) this.checkSession(header, callback);
+        if (isRefusal(getStatus(failure)) && newToken !== accessToken) this.checkSession(header, callback);
         else callback(failure || CODE_FAILED);
       },
       () => {
@@ -254,6 +259,9 @@ export abstract class SyncTransport {
 function measure(data: unknown): number {
   return (JSON.stringify(data) ?? '').length;
 }
+
+/** The server does not believe who plays here. */
+export const isRefusal = (httpStatus: unknown): boolean => httpStatus === 401 || httpStatus === 403;
 
 export function getStatus(failure: unknown): unknown {
   return isRecord(failure) ? failure.status : undefined;

@@ -54,7 +54,7 @@ test('a session check gets the player, the session and the token into the right 
   lastPost().fail(FORBIDDEN);
   expect([posts.length, synchronizer.status]).toEqual([2, 'error']);
   player.token = undefined;
-  synchronizer.checkSession();
+  vi.advanceTimersByTime(60_000);
   lastPost().fail(FORBIDDEN);
   expect(synchronizer.status).toBe('needLogin');
 });

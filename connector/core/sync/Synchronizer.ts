@@ -5,7 +5,13 @@ import type { StreamEvents } from '../plugins/events';
 import { SimpleDataLoader } from '../storage/SimpleDataLoader';
 import { attempt, throwAsync } from '../utils/throwAsync';
 import { isAddressPart, recordOf } from '../utils/values';
-import { type CheckReply, getStatus, type SendCallback, type SyncTransport } from './SyncTransport';
+import {
+  type CheckReply,
+  getStatus,
+  isRefusal,
+  type SendCallback,
+  type SyncTransport,
+} from './SyncTransport';
 import { SyncTransportClient } from './SyncTransportClient';
 import { SyncTransportRest } from './SyncTransportRest';
 import type {
@@ -31,7 +37,7 @@ export const SYNC_STATUS = {
 
 export type SyncStatus = (typeof SYNC_STATUS)[keyof typeof SYNC_STATUS];
 
-const { INIT, IDLE, CONFLICT, PULL, PUSH, DISABLE, NEED_LOGIN, ERROR } = SYNC_STATUS;
+const { INIT, IDLE, CONFLICT, PULL, PUSH, DISABLE, WAIT, NEED_LOGIN, ERROR } = SYNC_STATUS;
 
 /** In which the server is asked again. Whoever is to sign in may do so, or may have been refused by mistake. */
 const UNSETTLED: SyncStatus[] = [INIT, ERROR, NEED_LOGIN];
@@ -83,8 +89,10 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   started = false;
   /** Of the last session check, with the header that it was judged by, as text. */
   private asked: { occasion: Occasion; header: string } = { occasion: 'start', header: '' };
-  /** With which the app went to the background, if the server had everything. */
-  private restHeader?: string;
+  /** With which the app was opened or went to the background, if the server had everything. */
+  private sentHeader?: string;
+  /** When the app was killed, the server had everything. */
+  private wasInStep = false;
   /** When the app was opened or came back last, on the page's monotonic clock. */
   private arrivalTime = 0;
   /** When a refused session was renewed last, on the page's monotonic clock. */
@@ -105,6 +113,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
       this.transport = new Transport(this);
     }
     this.transport.initialize();
+    this.wasInStep = this.hasSentAll();
   }
 
   connect(): void {
@@ -124,6 +133,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     timeouts.setInterval(() => this.send(), this.transport.config.sendInterval);
     timeouts.setInterval(() => this.checkSession(), CHECK_INTERVAL);
     this.started = true;
+    if (this.wasInStep && !this.corrupted) this.sentHeader = this.describeProgress();
     this.arrivalTime = performance.now();
     this.checkSession();
     social.on('login', () => this.checkSession());
@@ -227,6 +237,15 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     this.transport.reset();
   }
 
+  /**
+   * Another progress is asked for, under a new session. A check that ends now, or a save that is refused, would open yet
+   * another one.
+   */
+  wait(): void {
+    this.transport.abandon();
+    this.setStatus(WAIT);
+  }
+
   /** For the rest of the run. */
   disable(): void {
     if (this.status === DISABLE) return;
@@ -323,7 +342,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     let restTime = Date.now();
     platform.on('pause', () => {
       restTime = Date.now();
-      this.restHeader = this.hasSentAll() ? this.describeProgress() : undefined;
+      if (this.hasSentAll()) this.sentHeader = this.describeProgress();
     });
     platform.on('resume', () => {
       this.arrivalTime = performance.now();
@@ -350,20 +369,19 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   }
 
   private onCheckFailed(httpStatus?: unknown): void {
-    const isRefused = httpStatus === 403;
-    if (isRefused) connector.social.invalidateAccessToken();
-    this.setStatus(isRefused && this.mustSignIn() ? NEED_LOGIN : ERROR);
+    // Who has to sign in still has to.
+    if (this.status !== NEED_LOGIN) this.setStatus(ERROR);
     this.trigger('checkSession:error');
+    if (isRefusal(httpStatus)) connector.social.invalidateAccessToken(() => this.askForLogin());
     const hasArrived = performance.now() - this.arrivalTime > ARRIVAL_MS;
     if (httpStatus === 0 && !hasArrived)
       connector.timeouts.setTimeout(() => this.checkSession(), ARRIVAL_RETRY_MS);
   }
 
-  /** Only whoever has an account, and is known not to be signed in. For all others the next check may do better. */
-  private mustSignIn(): boolean {
-    const { platform, social } = connector;
-    const hasAccount = !platform.withTmpID() && !platform.withDeviceID();
-    return hasAccount && social.isConnected() && !social.isLoggedIn();
+  private askForLogin(): void {
+    if (this.status !== ERROR) return;
+    this.setStatus(NEED_LOGIN);
+    this.trigger('checkSession:error');
   }
 
   private onSessionChecked({ session, snapshot }: CheckReply): void {
@@ -374,11 +392,13 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     } else if (!session) {
       this.setStatus(IDLE);
     } else {
+      const localSnapshot = this.getLocalSnapshot();
+      const hasWonNothing = this.progressComparator?.({}, localSnapshot) === 0;
       this.conflictData = {
         newSession: session,
-        localSnapshot: this.getLocalSnapshot(),
+        localSnapshot,
         remoteSnapshot: snapshot,
-        isUntouched: occasion === 'rest' && this.restHeader === this.describeProgress(),
+        isUntouched: hasWonNothing || this.sentHeader === this.describeProgress(),
       };
       this.setStatus(CONFLICT);
       this.trigger('checkSession:conflict');

@@ -67,7 +67,6 @@ test('a restore waits for a server that is slow at the start', () => {
   services.progress.plant(userId(), { users: { episode: 2, level: 3, gold: COINS_THERE } });
   faults.add({ kind: 'stall', path: CHECK_PATH, ms: 8000 });
   buyer.comesBack();
-  for (let turn = 0; turn < 10 && !findConflict(buyer.app); turn++) pass(1000);
-  acceptConflict(buyer.app);
+  pass(10_000);
   expectBoth(buyer);
 });

@@ -75,7 +75,8 @@ export const SocialManager = {
 
   /** Also at the start, for a player who is signed in already: then the two ids are the same. */
   onLogin({ oldId, newId }: IdChange): void {
-    const { synchronizer } = connector;
+    const { synchronizer, SYNC_STATUS } = connector;
+    if (synchronizer.status === SYNC_STATUS.NEED_LOGIN) synchronizer.setStatus(SYNC_STATUS.INIT);
     if (PlatformLogic.isTmpId(oldId) || PlatformLogic.isDeviceId(oldId)) adoptGuest(oldId!, newId);
     else if (oldId !== newId && !switchAccount(oldId, newId)) return;
     vandrel.dataLoader.processSaveQueue();
@@ -152,6 +153,8 @@ registerPlacement('checkConnection', {
   interval: '7 days',
   filter: () =>
     !vandrel.flags.nologin &&
+    // Whoever has an account is asked when the server wants to know.
+    connector.platform.withTmpID() &&
     connector.social.isConnected() &&
     !connector.social.isLoggedIn() &&
     vandrel.user.checkAvailable(vandrel.config.availables.CHECK_CONNECTION),

@@ -19,7 +19,7 @@ export function createSynchronizer(
   const social = Object.assign(new ConnectorEventEmitter(), {
     isConnected: () => true,
     isLoggedIn: () => Boolean(player.token),
-    invalidateAccessToken() {},
+    invalidateAccessToken: (onSignedOut: () => void) => player.token || onSignedOut(),
   });
   Object.assign(connector, {
     config: { ...connector.config, projectId: 'quillery', syncApiURL: 'http://sync' },
