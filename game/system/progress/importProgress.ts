@@ -39,9 +39,18 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
     return;
   }
   report('start');
+  synchronizer.wait();
+  const end = (result: number | 'load_failed') => {
+    // Unless an earlier import still waits for its window, or somebody else has signed in.
+    if (synchronizer.status === SYNC_STATUS.WAIT && !vandrel.wantsImportProgress) {
+      synchronizer.setStatus(SYNC_STATUS.INIT);
+      synchronizer.checkSession();
+    }
+    callback?.(result);
+  };
   const onFailure = () => {
     report('load_failed');
-    callback?.('load_failed');
+    end('load_failed');
   };
   const onClosed = (isTaken: boolean) => {
     if (isTaken) {
@@ -54,14 +63,14 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
   const onAnswer = (answer: unknown) => {
     // It was given to somebody who has left, and would replace what the present player has.
     if (platform.getUserID() !== user) {
-      callback?.(CODE_CANCELLED);
+      end(CODE_CANCELLED);
       return;
     }
     const { session, key, snapshot, sync } = isRecord(answer) ? answer : ({} as Fields);
     const copy = snapshot ?? sync;
     const refusal = findRefusal(copy, options);
     if (refusal) report(refusal);
-    if (refusal || isDisabled()) callback?.(CODE_FAILED);
+    if (refusal || isDisabled()) end(CODE_FAILED);
     // The new session is the server's word that the copy may be taken.
     else if (!(session || key)) onFailure();
     else offer({ newSession: String(session || key), remoteSnapshot: copy as Snapshot, callback: onClosed });
@@ -87,7 +96,6 @@ function findRefusal(copy: unknown, { onlyBetter, fromSource }: ImportOptions): 
 function offer(pending: PendingImport): void {
   const replaced = vandrel.wantsImportProgress;
   report('wants_import');
-  connector.synchronizer.setStatus(connector.SYNC_STATUS.WAIT);
   vandrel.wantsImportProgress = pending;
   replaced?.callback(false);
   vandrel.placements.run(Placements.SYSTEM_FAULT);

@@ -104,8 +104,6 @@ describe('a second phone', () => {
     pass(SYNC_MS);
     expect(listCodes()).toContain('welcome');
     signInAs(second, '');
-    pass(SYNC_MS);
-    acceptConflict(second);
     pass(3 * 60_000);
     expect([look().level, listCodes()]).toEqual([
       OWNS.level,
@@ -517,6 +515,20 @@ describe('importing a progress', () => {
       [],
       { episode: 0, level: 4 },
     ]);
+  });
+
+  test('holds, though a save was on its way, which the server refuses after the question', () => {
+    const app = startSynced();
+    vandrel.user.earnHard('other', 5);
+    app.servers.faults.add({ kind: 'stall', path: SEND_PATH, ms: 2500 });
+    while (!connector.synchronizer.transport.sending) pass(100);
+    ask(app, {}, { episode: 0, level: 4, gold: 1 });
+    pass(SYNC_MS);
+    acceptConflict(app);
+    pass(SYNC_MS);
+    app.restart();
+    pass(SYNC_MS);
+    expect([look().level, app.windows, serverCopy(app)?.users]).toMatchObject([5, [], { level: 4 }]);
   });
 
   test('does not reach the account that has signed in before a slow answer', () => {
