@@ -5,7 +5,10 @@ export interface Request {
   path: string;
   query: URLSearchParams;
   body: string;
-  /** The address that it came from; absent without a network. Behind a proxy, only the proxy knows it. */
+  /**
+   * The address that it came from; absent without a network. Behind a proxy, only the proxy knows it. Of an IPv6
+   * address, take the first half: a phone chooses the rest anew whenever it likes.
+   */
   sender?: string;
   /** The body as a record; anything else, or a longer one, is answered with 400. */
   json<T = Record<string, unknown>>(longest?: number): T;

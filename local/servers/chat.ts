@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { Action, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
+import { checkId } from './profiles';
 import { ACCEPTED, LONGEST_SAVE, NOT_FOUND, route, type Service, succeed } from './Service';
 
 interface Message {
@@ -98,7 +99,7 @@ export function chat(servers: MakersServers) {
           message: string;
           categoryTag?: string;
         }>();
-        add(userid, message, 0, categoryTag);
+        add(checkId(userid), message, 0, categoryTag);
         return ACCEPTED;
       }),
       route('POST /chat/markAsRead', (_, { json }) => {

@@ -86,7 +86,7 @@ const impossible: [name: string, path: string, body: object][] = [
   ['points that are taken away', '/cup/:id', { userId: ANN, delta: -1 }],
   ['points as a text', '/cup/:id', { userId: ANN, delta: '9' }],
   ['a rating above every level', '/leagues/quillery_6', { id: ANN, name: 'Ann', rating: 1e308 }],
-  ['a long id in a cup', '/cup/join/daily/DE', { userId: LONG, name: 'Ann' }],
+  ['a long id in a cup', '/cup/join/daily/DE', { userId: LONG.slice(0, 5000), name: 'Ann' }],
   ['a long id among opponents', '/bots', { id: LONG.slice(0, 5000), name: 'Ann' }],
   ['a long letter', '/chat/message', { userid: ANN, message: LONG }],
   ['a gift of an unknown kind', `/requests/quillery/${EVE}`, { toUserId: ANN, type: 1e9 }],
@@ -109,20 +109,16 @@ test('a family plays in one cup, and a crowd from one address leaves it its plac
 });
 
 test('no list grows with what strangers send', () => {
-  const { ask } = makeServers();
+  const { ask, send } = makeServers();
+  const name = LONG.slice(0, 9000);
   for (let index = 0; index < 500; index++) {
-    const profile = {
-      id: `${index}${LONG.slice(0, 190)}`,
-      name: LONG.slice(0, 9000),
-      avatar: `#avatars/${LONG}`,
-    };
-    ask('POST', '/bots', profile, `address ${index}`);
-    ask('POST', '/leagues/quillery_0', { ...profile, avatar: undefined, rating: 30 });
+    const profile = { id: `${index}${LONG.slice(0, 190)}`, name, avatar: `#avatars/${name}` };
+    expect(send('POST', '/bots', profile, `address ${index}`).status).toBe(200);
+    expect(send('POST', '/leagues/quillery_0', { ...profile, rating: 30 }).status).toBe(200);
   }
-  const lists = ['/bots?amount=1e9', `/leagues?ids=${Array(99).fill('quillery_0')}`].map((path) =>
-    ask('GET', path),
-  );
-  expect(lists.map((list) => JSON.stringify(list).length < 200_000)).toEqual([true, true]);
+  const measure = (path: string) => JSON.stringify(ask('GET', path)).length;
+  expect(measure('/bots?amount=1e9')).toBeLessThan(20_000);
+  expect(measure(`/leagues?ids=${Array(99).fill('quillery_0')}`)).toBeLessThan(200_000);
 });
 
 test('a card pays the price of the table, and for no other product', () => {

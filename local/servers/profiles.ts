@@ -9,11 +9,14 @@ export interface Profile {
 
 const LONGEST_ID = 200;
 const LONGEST_NAME = 50;
-const LONGEST_PHOTO = 300;
-/** A family's phones have one address, and so has whoever makes up a crowd. */
+const LONGEST_PHOTO = 1000;
+/** A family's phones share one address, and whoever makes up a crowd has few. */
 const LARGEST_FAMILY = 4;
 
-/** What others may get to see. One on a stranger's own server could be of any size, and would tell who looks at it. */
+/**
+ * What others may get to see: a copy on this server. A photo elsewhere could be of any size, and tells who looks at it.
+ * The address that a sign-in gives may even hold the player's id, as Facebook's does.
+ */
 export function publishPhoto(servers: MakersServers, address: unknown): string | undefined {
   if (typeof address !== 'string' || address.length > LONGEST_PHOTO) return undefined;
   const photo = /\/photos\/([^/?#]+)$/.exec(address)?.[1];
