@@ -27,21 +27,18 @@ export class SyncTransportRest extends SyncTransport {
       else callback(error ? CODE_FAILED : CODE_SUCCEED);
     };
     const body = { ...snapshot, syncout: true };
-    this.post('sync', body, onReply, () => callback(CODE_FAILED), { user, session });
+    const onError = orExpired(onReply, () => callback(CODE_FAILED));
+    this.post('sync', body, onReply, onError, { user, session });
   }
 
   protected _send(payload: Snapshot, onSuccess: (reply?: unknown) => void, onError: OnError): void {
     const { header } = this.synchronizer.adapters;
     const body = header?.getInfo ? { ...payload, header: header.getInfo() } : payload;
-    this.post(
-      'sync',
-      body,
-      (reply) => {
-        if (reply === NOT_SAVED) onError('error saving object');
-        else onSuccess(reply);
-      },
-      onError,
-    );
+    const onReply = (reply: unknown) => {
+      if (reply === NOT_SAVED) onError('error saving object');
+      else onSuccess(reply);
+    };
+    this.post('sync', body, onReply, orExpired(onReply, onError));
   }
 
   protected _checkSession(body: CheckBody, onSuccess: (reply: CheckReply) => void, onError: OnError): void {
@@ -73,6 +70,15 @@ export class SyncTransportRest extends SyncTransport {
     const address = [syncApiURL, path, encodeURIComponent(user), encodeURIComponent(session)].join('/');
     ConnectorRestClient.post(address, body, onSuccess, onError, { fullPath: true });
   }
+}
+
+/** The end of a session is an answer, whichever status it has: a failure would be sent again for ever. */
+function orExpired(onReply: (reply: unknown) => void, onError: OnError): OnError {
+  return (failure) => {
+    const text = isRecord(failure) ? String(failure.responseText) : '';
+    if (/"error"\s*:\s*99\b/.test(text)) onReply({ error: SESSION_EXPIRED });
+    else onError(failure);
+  };
 }
 
 /** Older servers say "key" and "sync". */

@@ -139,6 +139,14 @@ test('an expired session is renewed at once, and keeps what was to be sent until
   ]);
 });
 
+test('an expired session is also renewed when the server says so with the status of a failure', () => {
+  const { synchronizer } = createIdle({ SYNC_SESSION: { session: 'old' } });
+  synchronizer.addSendTask('coins');
+  synchronizer.send();
+  lastPost().fail({ status: 409, responseText: '{"error": 99}', errorMessage: '' });
+  expect(lastPost().path).toBe('newsync/me/old');
+});
+
 test('a server that refuses every session is asked a few times a minute', () => {
   const { synchronizer } = createIdle();
   synchronizer.on('checkSession:conflict', () => synchronizer.push(synchronizer.conflictData!.newSession));
