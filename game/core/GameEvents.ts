@@ -37,6 +37,8 @@ export interface GameEvents {
   // The player
   /** Another account than before has signed in. */
   userChanged: [ids: IdChange];
+  /** The progress on this device has given way to another copy, such as that of the player's other phone. */
+  progressReplaced: [];
 
   /** On the map, whose progress is counted in stars. */
   earn_stars: [amount: number];

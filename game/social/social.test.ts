@@ -330,7 +330,7 @@ describe('friend requests', () => {
   ] as const)('%s: tapped twice, it is answered once', (kind, coins, replies) => {
     const app = startWith(kind);
     answerAll();
-    pass(1000);
+    pass(SYNC_MS);
     expect([vandrel.user.gold, listBox(app, 'anna'), listBox(app, userId())]).toEqual([coins, replies, []]);
     expect(levels.friendRequests.existNotProcessed()).toBe(false);
   });

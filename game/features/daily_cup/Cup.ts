@@ -14,6 +14,7 @@ import { Level, LevelTypes } from '../../levels/model/Level';
 import { RewardWindow } from '../../levels/rewards/RewardWindow';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
 import { changeOwnerOfRecord } from '../../player/store/changeOwnerOfRecord';
+import { isSettled, noteSettled } from '../../player/store/settledGifts';
 import { TYPES } from '../../player/store/storageKeys';
 import { windowStep } from '../../scenes/focus/windowStep';
 import type { ForceConfig } from '../../tutorials';
@@ -23,8 +24,10 @@ import { type CupConfig, CupsConfig } from './CupsConfig';
 
 const [RUNNING, FINISHED, RECEIVED, PENDING] = [0, 1, 2, 3] as const;
 
-/** Of the synced values: id of the last cup whose prize was taken. Continues with the type. */
-const PAID_CUP = 'paidCup_';
+/** Of the synced values: where earlier releases keep the id of the last cup whose prize was taken. */
+const LAST_PAID_CUP = 'paidCup_';
+/** A prize that another copy of the progress lacks is due again for so long. Later its mark has made room for others. */
+const CLAIM_MS = parseInterval('3 days');
 
 /** Whoever has won every board that a cup draws from is given one again. */
 const MOST_DRAWS = 100;
@@ -109,6 +112,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     this.cupDataSource = new CupDataSource(this);
     this.table = new ScrollTable(this.cupDataSource);
     eventBus.on('userChanged', (ids) => this.changeOwner(ids));
+    eventBus.on('progressReplaced', () => this.claimAgain());
     // Under the new id the player's own row is another one.
     connector.platform.on('userIdChanged', () => {
       Cup.DailyCupLeadersCache = undefined;
@@ -245,13 +249,30 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
   }
 
   getReward(): RewardRecord | undefined {
-    const place = this.state === FINISHED && !this.isPaidElsewhere() ? this.calcPlace() : undefined;
+    const place = this.state === FINISHED && !this.isPaid() ? this.calcPlace() : undefined;
     return place === undefined ? undefined : this.listRewards()[place];
   }
 
-  /** Another phone of the player has been in the same cup, and its prize has come with the progress. */
-  private isPaidElsewhere(): boolean {
-    return this.id !== '' && vandrel.syncedStorage.read(PAID_CUP + this.type, shape.text('')) === this.id;
+  /** Also on another phone of the player that was in the same cup: its prize has come with the progress. */
+  private isPaid(): boolean {
+    const { id, type } = this;
+    const last = vandrel.syncedStorage.read(LAST_PAID_CUP + type, shape.text(''));
+    return id !== '' && (id === last || isSettled(`paidCups_${type}`, id));
+  }
+
+  /** The prize may have been taken into a progress that another copy has replaced. */
+  private claimAgain(): void {
+    const { state, finalPlace, end } = this;
+    if (state === RUNNING || finalPlace === undefined || Date.now() - end > CLAIM_MS) return;
+    this.state = FINISHED;
+    if (!this.getReward()) {
+      this.state = state;
+      return;
+    }
+    // It may be joining the next cup.
+    this.exchange = undefined;
+    this.save();
+    this.trigger('update');
   }
 
   receiveReward(done: Next): void {
@@ -266,7 +287,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
     // Before the window, which writes the prize and this record to the device together.
     this.state = RECEIVED;
     this.save();
-    vandrel.syncedStorage.save(PAID_CUP + this.type, this.id);
+    noteSettled(`paidCups_${this.type}`, this.id);
     windowStep(() => Cup.createRewardWindow(reward, this.type))(() => {
       this.trigger('prizeWindow', false);
       done();
@@ -409,7 +430,7 @@ export class Cup extends EventEmitter<{ update: []; prizeWindow: [isOpen: boolea
       const { time, score, participants } = readAs(STANDINGS, reply);
       // An older answer. A cup that has ended would run, end and pay again.
       if (time > 0 && this.state !== RUNNING) return;
-      this.end = Date.now() + time;
+      if (this.state === RUNNING) this.end = Date.now() + time;
       this.participants = readParticipants(participants, (entry) => readAs(RESULT, entry));
       this.settleUnanswered(score);
       // Points that reach the server after the end do not count there, but the prize was won with them.

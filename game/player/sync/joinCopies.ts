@@ -4,6 +4,7 @@ import { readAs, shape, type ValueOf } from '../../core/shapes';
 import { humanReadableNumber, LEVELS_PER_EPISODE } from '../../core/texts';
 import { vandrel } from '../../vandrel';
 import type { LevelPosition } from '../account/User';
+import { joinSettled } from '../store/settledGifts';
 import type { Gains } from './addGains';
 import { addBought } from './boughtGoods';
 import { keepLastWord } from './deletionPlan';
@@ -35,8 +36,10 @@ export function joinCopies(winner: Snapshot, loser: Snapshot, { isBorrowed, foun
   if (!isRecord(winner.users)) return winner;
   // Its own tables, or none.
   if (isBorrowed) return addBought({ ...listBlankTables(), ...winner }, loser, { onlyNoted: Boolean(found) });
-  const options = found && { onlyNoted: true, gains: findWinnings(winner, loser, found) };
-  return addBought(keepLastWord(winner, loser), loser, options);
+  const copy = keepLastWord(winner, loser);
+  if (!found) return addBought(copy, loser);
+  const gains = findWinnings(winner, loser, found);
+  return addBought(joinSettled(copy, loser), loser, { onlyNoted: true, gains });
 }
 
 /** The coins that were won include those that were bought. */

@@ -2,7 +2,7 @@ import { Messages } from '../../bundles/Messages';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { shape } from '../../core/shapes';
 import { RestClient } from '../../network/RestClient';
-import { isSettled, noteSettled } from '../../player/store/settledGifts';
+import { isSettled, listSettled, noteSettled } from '../../player/store/settledGifts';
 import { TYPES } from '../../player/store/storageKeys';
 import { Environment } from '../../ui/Environment';
 import { vandrel } from '../../vandrel';
@@ -23,6 +23,7 @@ export class ChatGifts {
 
   constructor(private readonly chat: Chat) {
     this.load();
+    vandrel.eventBus.on('progressReplaced', () => this.giveBack());
     connector.synchronizer.on('changeStatus', (status) => {
       // The copy to come may hold the gift, taken on another phone. If it does not, support still offers it.
       if (status === connector.SYNC_STATUS.PULL) vandrel.chatPresents = undefined;
@@ -35,6 +36,13 @@ export class ChatGifts {
 
   store(): void {
     vandrel.dataLoader.save(TYPES.CHAT, { processed: this.processed });
+  }
+
+  /** What the progress does not hold that goes on here is still on offer. */
+  private giveBack(): void {
+    const held = listSettled(TAKEN).filter((id) => this.processed[id]);
+    this.processed = Object.fromEntries(held.map((id) => [id, true]));
+    this.store();
   }
 
   /** They were offered to the former account. */

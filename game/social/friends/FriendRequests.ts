@@ -55,6 +55,8 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   initialized = false;
   /** The server has listed some for which there was no room. */
   private hasMore = false;
+  /** Of `processedIds`, those that the server is to delete as soon as it may. */
+  private readonly toDelete = new Set<RequestId>();
 
   constructor() {
     super();
@@ -70,6 +72,8 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     }, parseInterval('1 minute'));
     connector.multi.requests.on('error:send', reportSendError);
     vandrel.eventBus.on('userChanged', () => this.reset());
+    vandrel.eventBus.on('progressReplaced', () => this.giveBack());
+    connector.synchronizer.on('send:success', () => this.deleteSettled());
   }
 
   load(): void {
@@ -89,15 +93,24 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
   reset(): void {
     for (const request of this.notProcessed) request.drop();
     this.notProcessed = [];
-    // The next account's list would let us forget what the server has not deleted yet.
-    this.retainedIds.push(...this.processedIds);
     this.processedIds = [];
+    this.toDelete.clear();
     this.requestsLogs = {};
     this.lastServerReload = 0;
     this.hasMore = false;
     this.save();
     vandrel.dataLoader.remove(TYPES.FRIEND_REQUESTS_SEND_TIME);
     this.trigger('load');
+  }
+
+  /** What the progress does not hold that goes on here, the player may take again. */
+  private giveBack(): void {
+    const held = this.processedIds.filter((id) => isSettled(SETTLED, id));
+    if (held.length === this.processedIds.length) return;
+    this.processedIds = held;
+    this.toDelete.clear();
+    this.save();
+    this.serverReload(true);
   }
 
   save(): void {
@@ -152,12 +165,13 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     if (request.isRetained()) this.retainedIds.push(id);
     if (request.onServer()) {
       this.processedIds.push(id);
+      this.toDelete.add(id);
       noteSettled(SETTLED, id);
     }
     this.save();
     // On the device, with its coins, before the server forgets it.
     vandrel.dataLoader.processSaveQueue();
-    if (request.onServer()) this.deleteOnServerById(id);
+    this.deleteSettled();
     vandrel.metrics.logEvent(vandrelEvents.FRIEND_REQUEST_COLLECT);
     vandrel.metrics.logEvent(`${vandrelEvents.FRIEND_REQUEST_COLLECT}_${request.type}`);
     this.trigger('load');
@@ -203,7 +217,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     // A request that claims to be made up here could never be settled on the server, and would come back for ever.
     for (const { fake: _, ...record } of listed) {
       if (settled.has(record.id)) {
-        this.deleteOnServerById(record.id);
+        this.toDelete.add(record.id);
         stillListed.push(record.id);
       } else if (this.hasMore || !this.isNewRequest(record.id)) continue;
       else if (this.notProcessed.length < MOST_WAITING) this.addNewRequests('multiplayer', record, true);
@@ -211,6 +225,7 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     }
     this.processedIds = stillListed;
     this.save();
+    this.deleteSettled();
     const hasChanged = this.notProcessed.some((request, index) => request !== before[index]);
     if (hasChanged || this.notProcessed.length !== before.length) this.trigger('load');
   }
@@ -228,6 +243,14 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     const { friendRequests } = levels;
     if (friendRequests.requestCanNotBeSend(to, LIMITED_TYPE)) return;
     friendRequests.sendServerRequest(to, LIMITED_TYPE);
+  }
+
+  /** Not before the progress with their coins is saved: another copy may take its place, and lack them. */
+  private deleteSettled(): void {
+    const { synchronizer, SYNC_STATUS } = connector;
+    if (synchronizer.status !== SYNC_STATUS.DISABLE && !synchronizer.hasSentAll()) return;
+    for (const id of this.toDelete) this.deleteOnServerById(id);
+    this.toDelete.clear();
   }
 
   deleteOnServerById(id: RequestId): void {

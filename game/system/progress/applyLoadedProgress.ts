@@ -13,7 +13,7 @@ declare module '../../player/sync/SyncAdapters' {
 registerSyncTable('applyLoadedProgress', {
   beforeUpdate: () => vandrel.meta.stopLocation(),
   afterUpdate() {
-    const { meta, abExperiments, rewardedPromoTracker } = vandrel;
+    const { meta, abExperiments, rewardedPromoTracker, eventBus } = vandrel;
     meta.switchLocation(meta.getMainLocationId());
     GameDataSaver.Reset();
     connector.notifications.cancelAll();
@@ -21,5 +21,6 @@ registerSyncTable('applyLoadedProgress', {
     sendLetsPlayPush();
     abExperiments.updateGroups();
     rewardedPromoTracker?.load();
+    eventBus.trigger('progressReplaced');
   },
 });
