@@ -42,3 +42,12 @@ test('a gaming login keeps the id that the player has, and no token is logged', 
   expect([social._getUserID(), social.getAccessToken()]).toEqual(['known', 'instant_1|opens-the-account']);
   expect(vi.mocked(console.log).mock.calls.join()).not.toContain('opens-the-account');
 });
+
+test.each([
+  ['a guest', true, '__1'],
+  ['whoever has signed in so before', false, '1'],
+])('a gaming login without an id of the portal signs %s in by the usual account', (_name, isGuest, id) => {
+  Object.assign(connector.platform, { withTmpID: () => isGuest, getUserID: () => id });
+  social.onAuthDetails({ userID: '1', accessToken: 'token', graphDomain: 'gaming' });
+  expect([social._getUserID(), social.getAccessToken()]).toEqual(['1', 'token']);
+});

@@ -74,12 +74,14 @@ export class WebViewFacebook extends BaseFbSocial {
     console.log(`WebViewFacebook.onAuthDetails - ${describeSafely(answer)}`);
     const { accessToken, userID, graphDomain, instantUserID } = answer;
     Object.assign(this, { accessToken, userID, graphDomain, instantUserID });
-    if (graphDomain !== 'gaming') return;
+    const { platform } = connector;
+    const portalID = instantUserID || (platform.withTmpID() ? undefined : platform.getUserID());
+    // Without an id of the portal it is the usual account, at the first sign-in and ever after.
+    if (graphDomain !== 'gaming' || !portalID || portalID === userID) return;
 
     // A gaming login is the player of the network's own game portal, who has another id there.
-    const { platform } = connector;
-    this.userID = instantUserID || (platform.withTmpID() ? undefined : platform.getUserID());
-    this.instantUserID = this.userID;
+    this.userID = portalID;
+    this.instantUserID = portalID;
     this.accessToken = userID && accessToken ? `instant_${userID}|${accessToken}` : 'instant';
   }
 
