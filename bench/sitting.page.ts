@@ -6,7 +6,7 @@ const PACE = 4;
 const BETWEEN_MOVES_MS = 150;
 const MOST_MOVES = 1000;
 /** What leads on from a victory. Every other window is declined. */
-const WAYS_ON = ['Tap to continue', 'OK', 'Play', 'Tap to claim', 'Claim', 'box1', 'play_button'];
+const WAYS_ON = ['Tap to continue', 'OK', 'PLAY', 'Tap to claim', 'Claim', 'box1', 'play_button'];
 
 /** Bytes of each texture on the GPU. */
 const textures = new Map<WebGLTexture | null, number>();

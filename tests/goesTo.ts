@@ -1,7 +1,7 @@
 import { PATIENCE_MS, type Player } from './Player';
 
 /** What leads from a victory to the next level, over windows and map. */
-const WAYS_ON = ['Tap to continue', 'OK', 'Play', 'Bonus level', 'Hard level', 'Tap to claim', 'box1'];
+const WAYS_ON = ['Tap to continue', 'OK', 'PLAY', 'Bonus level', 'Hard level', 'Tap to claim', 'box1'];
 /** Every other window has come unasked, and is declined by the back key. */
 const WINDOWS_ON_THE_WAY =
   /^(victory|levelstart|finishepisode|finisher|minigame|lose|.*reward)window$|^LeaguesUpgradeWindow$/;

@@ -14,7 +14,7 @@ const TURNED = { width: 667, height: 375 };
 
 play('a full page turns by itself, also after the app was killed', { level: 15 }, async (player) => {
   await player.taps('Bonus level');
-  await player.taps('Play');
+  await player.taps('PLAY');
   await player.solves();
   await player.sees('Level complete!');
   await player.taps('Tap to continue');

@@ -108,7 +108,7 @@ for (const engine of ['page', 'app']) {
       await ear.hears(
         'the hard level',
         [...CLOSED, 'board_show', 'coins_land', 'message', 'open_window_effect'],
-        () => player.taps('Play'),
+        () => player.taps('PLAY'),
       );
       await ear.hearsMusic('background_music_hard');
       // Banners wait for their turn, so the sound of one falls into whichever moment comes next.

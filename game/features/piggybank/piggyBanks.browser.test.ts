@@ -35,7 +35,7 @@ play(
     expect(await player.readsCoins()).toBe(181 + 465);
 
     await opensBank(player, BANKS.new, 0, 15);
-    await player.taps('Play');
+    await player.taps('PLAY');
     await player.waitFor('is in the level', () => vandrel.environment.isGameScene(), null);
   },
 );

@@ -126,7 +126,7 @@ export class LevelStartWindow extends VandrelWindow<[wish: PlayWish]> {
     return {
       ...STYLE.Button,
       type: this.isHardLevel ? button_red : this.level.isBonus() ? button_blue : button_green,
-      text: Messages.get<string>('Play'),
+      text: Messages.get<string>('Play').toUpperCase(),
       onPressed: () => this.play(),
     };
   }

@@ -198,7 +198,7 @@ export class MissionView extends Node {
       });
     };
     const type = red ? IMAGES.button_red : IMAGES.button_green;
-    return new Button({ width, height, type, text: Messages.get('Play'), onClicked });
+    return new Button({ width, height, type, text: Messages.get('Play').toUpperCase(), onClicked });
   }
 
   protected fill<Content extends Node>(name: string, create: (slot: Node) => Content): Content {

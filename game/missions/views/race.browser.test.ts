@@ -13,7 +13,7 @@ play('a race shows its table, closes at its end, and pays the winner', { level: 
     page.evaluate(() => vandrel.boosters.getAmount(3) + vandrel.boosters.getAmount(24));
   const before = await countBoosters();
 
-  await player.taps('Play');
+  await player.taps('PLAY');
   await player.waitFor('the level', () => vandrel.environment.isGameScene(), undefined);
   await player.isFree();
   await page.evaluate(() => {

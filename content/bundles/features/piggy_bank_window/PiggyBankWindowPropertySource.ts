@@ -98,7 +98,7 @@ export class PiggyBankWindowPropertySource extends BankComponent<{
   }
 
   getButtonText(): string {
-    return this.isOpenable() ? this.logic.getCurrentPrice() : Messages.get('Play');
+    return this.isOpenable() ? this.logic.getCurrentPrice() : Messages.get('Play').toUpperCase();
   }
 
   isButtonDisabled(): boolean {

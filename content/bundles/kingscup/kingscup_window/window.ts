@@ -54,7 +54,7 @@ export class KingsCupWindowPropertySource extends CupPropertySource {
     return this.hasButton() && this.isFinished();
   }
   getPlayText(): string {
-    return Messages.get('Play');
+    return Messages.get('Play').toUpperCase();
   }
   getButtonText(): string {
     return this.mission.getPrize() ? Messages.get('Claim') : Messages.get('Close');
