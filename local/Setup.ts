@@ -18,7 +18,7 @@ export type Weekday = (typeof WEEKDAYS)[number];
 
 /** Who plays, when and where. What is absent stays as it is. */
 export interface Situation {
-  /** Makes the phone and its player anew, at this level as the player counts. */
+  /** As the player counts. Makes the phone and its player anew, as `coins` and `registeredDaysAgo` do at level 1. */
   level?: number;
   coins?: number;
   registeredDaysAgo?: number;

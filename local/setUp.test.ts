@@ -35,6 +35,14 @@ test('options act once: what is left of the address keeps the phone and its play
   expect(open('').player).toBeNull();
 });
 
+test.each([
+  ['coins=500', { level: 0, gold: 500 }],
+  ['registered=8', { level: 0, registered: SATURDAY.getTime() - 8 * 86_400_000 }],
+])('%s makes a player without a level, too', (query, player) => {
+  open('level=40');
+  expect(open(query).player).toMatchObject({ episode: 0, ...player });
+});
+
 test('a weekday is the next one, or today', () => {
   const days = ['saturday', 'tuesday', 'tuesday', 'monday'].map((day) => {
     open(`weekday=${day}`);

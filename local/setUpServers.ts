@@ -14,6 +14,8 @@ export function setUpServers(makers: MakersServers, query: URLSearchParams): Pho
   const destination = asked.goto === undefined ? undefined : findDestination(asked.goto);
   const { level, coins, registeredDaysAgo, weekday } = destination ?? {};
   const setup = { level, coins, registeredDaysAgo, weekday, ...asked, choices: {} as Record<string, string> };
+  // Only a new player can have them.
+  if (setup.coins !== undefined || setup.registeredDaysAgo !== undefined) setup.level ??= 1;
 
   // The kind of build is the developer's matter, not that of a player's situation.
   const { debug } = makers.services.configuration.controls;

@@ -48,7 +48,11 @@ export function drawPlayer(stage: Stage): HTMLElement {
       setting('Registered, days ago', number('registered', '0')),
       setting('Weekday', select('weekday', [UNCHANGED, ...WEEKDAYS])),
       setting('Debug build', select('debug', [UNCHANGED, 'on', 'off'])),
-      element('p', { className: 'faint' }, 'A level makes a new player; coins and registration go with it.'),
+      element(
+        'p',
+        { className: 'faint' },
+        'Level, coins and registration make a new player, at level 1 unless you choose another.',
+      ),
       element('button', { className: 'main' }, 'Open the game'),
     ),
   );
