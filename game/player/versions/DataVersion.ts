@@ -32,9 +32,9 @@ const LAST_UNVERSIONED_APP = '1.473.3';
 /** Brings stored data, and each copy from the server, into the layout that this app knows. */
 export class DataVersion {
   /**
-   * Stored as `mindataversion`. Raise it only when older releases would damage the data, and hardly any phone still has
-   * one: once the newer release has saved a player's progress, a phone with an older one saves nothing any more, neither
-   * there nor on the server, and does not say so.
+   * Stored as `mindataversion`. Raise it only when older releases would damage the data and hardly any phone still
+   * has one: once the newer release has saved a player's progress, a phone with an older one saves nothing any more,
+   * neither there nor on the server, and does not say so.
    */
   static readonly MIN_DATA_COMPATIBLE_VERSION = 0;
   static readonly MIGRATIONS = MIGRATIONS;
