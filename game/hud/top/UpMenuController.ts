@@ -39,8 +39,8 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
   controlButtons!: Node;
   /** Where `mobileScale` enlarges the area, windows need its room more. */
   private isBesideWindow = false;
-  /** The scene has made room for the small area only. */
-  private wasTurned = false;
+  /** At the last resize the scene has left room for the small area only. */
+  private wasResizedBesideWindow = false;
 
   override onCreate(): void {
     this.styles = resolveOptions(this.options, this.context);
@@ -90,7 +90,7 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
   }
 
   override onResize(): void {
-    this.wasTurned = this.isBesideWindow;
+    this.wasResizedBesideWindow = this.isBesideWindow;
     this.layOut();
   }
 
@@ -98,7 +98,7 @@ export class UpMenuController extends ScriptComponent<Record<keyof UpMenuStyles,
     const isBesideWindow = vandrel.focusManager.currentWindow() !== undefined;
     if (isBesideWindow === this.isBesideWindow) return;
     this.isBesideWindow = isBesideWindow;
-    if (this.wasTurned) vandrel.resolution.resizeScene();
+    if (this.wasResizedBesideWindow) vandrel.resolution.resizeScene();
     else this.glide(() => this.layOut());
   }
 

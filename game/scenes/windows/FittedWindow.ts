@@ -126,15 +126,21 @@ export abstract class FittedWindow extends Node {
     });
   }
 
-  /** On a wide screen there is more height beside the counters, and more width below them. */
+  /**
+   * Gives it the place where it can be largest. On a wide screen there is more height beside the counters, and more width
+   * below them.
+   */
   private inflate(node: Node, options: InflateOptions): void {
-    const calcScale = (isBelow: boolean): number => {
-      this.isBelowCounters = isBelow;
-      inflateToBoundaries(node, this.getOverlappingNodes(), options);
-      return node.scale;
-    };
-    const scaleBeside = calcScale(false);
-    if (vandrel.resolution.isHorizontal() && calcScale(true) <= scaleBeside) calcScale(false);
+    this.placeByCounters(false, node, options);
+    if (!vandrel.resolution.isHorizontal()) return;
+    const scaleBeside = node.scale;
+    this.placeByCounters(true, node, options);
+    if (node.scale <= scaleBeside) this.placeByCounters(false, node, options);
+  }
+
+  private placeByCounters(isBelow: boolean, node: Node, options: InflateOptions): void {
+    this.isBelowCounters = isBelow;
+    inflateToBoundaries(node, this.getOverlappingNodes(), options);
   }
 
   /** First, since all that follows is measured on the screen. */
