@@ -140,3 +140,24 @@ play('so do praise, the score bar and the kite', { level: 16, hasAds: true }, as
   await player.sees('Your reward');
   await player.pressesBack();
 });
+
+play(
+  'how many complete a hard level is told after its banner, and not over a window',
+  { level: 29, pace: 1 },
+  async (player) => {
+    await player.taps('Hard level');
+    await player.taps('Play');
+    const look = () => {
+      const isBannerThere = eyes.sees('Hard level') && Boolean(vandrel.Game.currentGame);
+      if (isBannerThere) document.body.dataset.banner = 'seen';
+      return document.body.dataset.banner && eyes.sees('players complete level') ? [isBannerThere] : null;
+    };
+    expect(await player.waitFor('sees the banner, then the hint', look, null)).toEqual([false]);
+    const isHintLeft = () => {
+      vandrel.focusManager.showWindow({ focus: 'test' }, () => new vandrel.SettingsWindow());
+      return Boolean(vandrel.centerHint.content);
+    };
+    expect(await player.page.evaluate(isHintLeft)).toBe(false);
+    await player.taps('closeButton');
+  },
+);

@@ -40,6 +40,8 @@ export class CenterHintView extends Node {
     hint.onShowHint = this.createListener(this.showHint);
     hint.onHideHint = this.createListener(this.hideHint);
     hint.onRemoveHint = this.createListener(this.removeHint);
+    // A low hint speaks of the level, and would lie on the window that covers it.
+    vandrel.eventBus.on('openWindow', () => this.isLow && hint.hideHint(), this);
   }
 
   onResize(): void {

@@ -23,11 +23,12 @@ const INTRO_STEPS = [
   'gameplayStartIntroAction',
   'incCounter',
   'startBoosters',
-  'showDifficultyHint',
   'showScreen',
   'restoreProgressUpdate',
   'runBeforeStartActions',
   'showStartGameMessage',
+  // Only now: the banner of a hard level falls across the hint's place.
+  'showDifficultyHint',
   'decCounter',
   'startIntroTutorial',
   'startOldTutorial',
