@@ -1,5 +1,6 @@
 import { CANDY, type Candy, IVORY, LAGOON, SHADOW } from '../../../kit/colours';
-import { at, fade, picture, plate, soft } from '../../../kit/draw';
+import { fade, picture, plate, soft } from '../../../kit/draw';
+import { giftBox } from '../../../kit/giftBox';
 import { portraitRim } from '../../../kit/portrait';
 
 const HEIGHT = 135;
@@ -48,30 +49,16 @@ function medal(place: number, { face, lip }: Candy): string {
   );
 }
 
-/** A present: the better the place, the larger. */
-function present({ face, lip }: Candy, ribbon: Candy, scale: number): string {
-  const band = `fill="${fade(...ribbon.face)}"`;
-  const loop = `<path d="M0 -24C-10 -52 -38 -46 -30 -30C-26 -23 -12 -23 0 -24Z" ${band} stroke="${ribbon.lip}" stroke-width="3" stroke-linejoin="round"/>`;
-  const shapes = [
-    plate(0, 20, 68, 50, 10, `fill="${lip}"`),
-    plate(0, 17, 68, 46, 10, `fill="${fade(...face)}"`),
-    plate(0, 17, 16, 46, 0, band),
-    loop,
-    at({ scale: [-1, 1] }, loop),
-    plate(0, -9, 80, 26, 9, `fill="${lip}"`),
-    plate(0, -12, 80, 24, 9, `fill="${fade(...face)}"`),
-    plate(0, -12, 74, 18, 6, `fill="none" stroke="${fade('#FFFFFF/.8', '#FFFFFF/0')}" stroke-width="2"`),
-    plate(0, -12, 18, 24, 2, band),
-  ];
-  return picture(100, 100, at({ scale }, ...shapes));
-}
+/** The better the place, the larger. */
+const present = (paper: Candy, ribbon: Candy, height: number) =>
+  picture(100, 100, giftBox(height, { paper, ribbon }));
 
 export default {
-  prize_1: present(CANDY.purple, CANDY.gold, 1),
-  prize_2: present(CANDY.red, CANDY.gold, 0.92),
-  prize_3: present(CANDY.blue, CANDY.gold, 0.85),
-  prize_4: present(CANDY.green, CANDY.gold, 0.78),
-  prize_5: present(CANDY.green, IVORY, 0.7),
+  prize_1: present(CANDY.purple, CANDY.gold, 96),
+  prize_2: present(CANDY.red, CANDY.gold, 88),
+  prize_3: present(CANDY.blue, CANDY.gold, 81),
+  prize_4: present(CANDY.green, CANDY.gold, 74),
+  prize_5: present(CANDY.green, IVORY, 67),
   row_player_png: row({ face: IVORY.face, lip: '#E2BE86' }, 116, 108),
   row_you_png: row({ face: ['#FFEE9E', '#FFC83D'], lip: '#D88A14' }, 136, 114),
   row_you_frame_png: picture(
