@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Node } from '#engine';
+import type { ScaledProgressBar } from '../game/hud';
 import { openScreens } from '../game/scenes/testing/openScreens';
 import type { ExtraWindow } from '../game/words/jar/ExtraWindow';
 import { play } from './game';
@@ -10,8 +11,8 @@ const LEVEL = 8;
 const READABLE = 12;
 
 /**
- * The smallest text of each, in French on the smallest phone held sideways, where all are shown beside the coins: what will
- * be charged must be readable there.
+ * The smallest text of each, in French on the smallest phone held sideways, where all but the album are shown beside the
+ * coins: what will be charged must be readable there.
  */
 const SMALLEST_TEXTS: Record<string, number> = {
   SubscriptionWindow: 11.5,
@@ -19,7 +20,10 @@ const SMALLEST_TEXTS: Record<string, number> = {
   OldPiggyBankWindow: 13,
   VIPRewardedWindow: 11,
   FriendRequestsWindow: 15,
+  StickersBookWindow: 9,
+  StickersCollectionWindow: 9,
 };
+const SMALLEST_AMOUNT = 9;
 
 /** Runs in the page. */
 function measureWindow() {
@@ -35,7 +39,8 @@ function measureWindow() {
   const { x, y, width, height } = wrapper.getGlobalBoundingBox();
   const scene = resolution.getSceneSize();
   return {
-    smallestText: Math.min(...listSizes(wrapper, resolution.scale / resolution.devicePixelRatio)),
+    // With the button and its seal below the frame.
+    smallestText: Math.min(...listSizes(window, resolution.scale / resolution.devicePixelRatio)),
     gapToEdge: Math.min(x, y, scene.width - x - width, scene.height - y - height),
   };
 }
@@ -62,7 +67,7 @@ play('the fullest window can be read however the phone is turned', { level: LEVE
   await player.taps('closeButton');
 });
 
-test('windows that sell can be read on a small phone held sideways', async () => {
+test('windows that sell, the album and side icons can be read on a small phone held sideways', async () => {
   const player = await openScreens({ language: 'fr', isBlind: true });
   const { page } = player;
   try {
@@ -72,7 +77,7 @@ test('windows that sell can be read on a small phone held sideways', async () =>
       await page.evaluate(async (window) => {
         await screens.prepare(window);
         screens.open(window);
-        vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
+        if (!window.startsWith('Stickers')) vandrel.focusManager.showControlsWhileFocused('MenuBarGoldItem');
       }, name);
       await player.waitFor(`sees ${name}`, () => vandrel.focusManager.eventNodes.length, null);
       const readSmallest = async () => (await page.evaluate(measureWindow)).smallestText;
@@ -80,6 +85,27 @@ test('windows that sell can be read on a small phone held sideways', async () =>
       await page.evaluate(() => vandrel.focusManager.closeAllWindows());
       await player.isFree();
     }
+    const readAmount = () =>
+      page.evaluate(() => {
+        const { findSideBar, resolution, ComponentUtils } = vandrel;
+        const view = findSideBar()?.slots.find(({ iconView }) => iconView)?.iconView;
+        const bar =
+          view && (ComponentUtils.findChildByName(view, 'progress') as ScaledProgressBar | undefined);
+        const { height = 0 } = bar?.barText?.getGlobalBoundingBox() ?? {};
+        const pixels = (height * resolution.scale) / resolution.devicePixelRatio;
+        return bar?.barText ? (bar.barText.getFontSize() * pixels) / bar.barText.height : 0;
+      });
+    await page.evaluate(() => {
+      const { SideBarIcon, sideBar, bundles } = vandrel;
+      const icon = new SideBarIcon({
+        available: true,
+        animation: bundles.sidebar!.jsons.pack_icon_json,
+        priority: 9,
+        progress: { amount: 750, target: 1000 },
+      });
+      sideBar.addTemporaryIcon(icon);
+    });
+    await expect.poll(readAmount, { message: 'under an icon' }).toBeGreaterThanOrEqual(SMALLEST_AMOUNT);
   } finally {
     await player.close();
   }

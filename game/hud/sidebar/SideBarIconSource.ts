@@ -20,7 +20,7 @@ declare module '../../ui/styles/fonts' {
 addEntries(FONTS, {
   SIDEBAR_ICON_TEXT: { size: 32, color: COLORS.WHITE, name: 'nostroke' },
   SIDEBAR_ICON_PLACE: { size: 30, color: COLORS.WHITE, name: 'nostroke' },
-  SIDEBAR_ICON_PROGRESS: { ...ON_ANY_GROUND, size: 24 },
+  SIDEBAR_ICON_PROGRESS: { ...ON_ANY_GROUND, size: 26 },
 });
 
 interface Settings {

@@ -3,6 +3,7 @@ import { overrideStyles } from '../../bundles/styleOverrides';
 import { StandartAnimations } from '../../media/StandartAnimations';
 import type { OfferOptions } from '../../scenes/windows/WindowOffer';
 import { fitToBox, wrapWithPadding } from '../../ui/layout/fitting';
+import { forMode, type PerMode } from '../../ui/layout/forMode';
 import { defineStyles } from '../../ui/styles/styles';
 import { Button } from '../../ui/widgets/Button';
 import { vandrel } from '../../vandrel';
@@ -19,8 +20,9 @@ const BASE = {
     size: { width: 500, height: 90 },
   },
   badge: {
-    position: { x: { align: 'right', dx: 25 }, y: { align: 'top', dy: 20 } } as AlignmentRule,
+    position: { x: { align: 'right', dx: 25 }, y: { align: 'top', dy: 20 } } as PerMode<AlignmentRule>,
     size: { width: 130, height: 130 },
+    maxScale: 1 as PerMode<number>,
     largeFont: true,
     rotation: 10,
   },
@@ -29,7 +31,13 @@ const BASE = {
 /** As low as it may stand with all that takes presses on the screen. */
 const STICKERS = {
   position: { y: { dy: 22 } },
-  badge: { position: { x: { dx: 64 }, y: { dy: 38 } }, rotation: 30, size: { width: 160, height: 160 } },
+  badge: {
+    position: [64, 64, 100].map((dx) => ({ x: { align: 'right', dx }, y: { align: 'top', dy: 38 } })),
+    rotation: 30,
+    size: { width: 210, height: 210 },
+    // All is small on a phone held sideways, and the word must still be readable.
+    maxScale: [1, 1, 1.3],
+  },
 };
 
 const STYLE: typeof BASE & Record<number, typeof BASE | undefined> = defineStyles('OfferButtonComponent', {
@@ -53,9 +61,9 @@ export class OfferButtonComponent extends Node {
     this.button = button;
     wrapWithPadding(button, style.padding, true);
     if (badgeText) {
-      const { rotation, largeFont, size } = style.badge;
+      const { rotation, largeFont, size, maxScale } = style.badge;
       this.badge = new TileBadge({ text: badgeText, rotation, largeFont });
-      fitToBox(this.badge, size);
+      fitToBox(this.badge, { ...size, maxScale: forMode(maxScale) });
       button.addChild(this.badge);
       this.onResize();
     }
@@ -71,7 +79,7 @@ export class OfferButtonComponent extends Node {
   onResize(): void {
     const { badge, button } = this;
     if (!badge) return;
-    badge.setAlignment((STYLE[this.options.offerType!] ?? STYLE).badge.position);
+    badge.setAlignment(forMode((STYLE[this.options.offerType!] ?? STYLE).badge.position));
     const right = (button.width + vandrel.resolution.getSceneSize().width) / 2 - SEAL_GAP;
     const beyond = badge.x + (badge.width * badge.scale) / 2 - right;
     if (beyond > 0) badge.setPosition(badge.x - beyond, badge.y + beyond / 2);

@@ -11,7 +11,7 @@ const STYLE = defineStyles('StickerView', {
   image: { dy: 28 },
   /** 1 lays it over the picture. */
   frame: { zOrder: 0 },
-  title: { width: 160, height: 58, dy: -72, closedDy: 0 },
+  title: { width: 176, height: 66, dy: -72, closedDy: 0 },
   /** A missing sticker does not tell its name. */
   hideLocked: true,
   badge: { dx: 50, dy: 98, textWidth: 100, rotation: 18 },

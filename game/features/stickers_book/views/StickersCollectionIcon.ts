@@ -5,6 +5,7 @@ import { PrizeBarComponent } from '../../../levels/rewards/PrizeBarComponent';
 import { Spine } from '../../../media/Spine';
 import { createParagraph, showOnTop } from '../../../scenes/windows/parts';
 import { onClick } from '../../../ui/input/pointers';
+import { forMode } from '../../../ui/layout/forMode';
 import { DECORATORS } from '../../../ui/styles/decorators';
 import { FONTS } from '../../../ui/styles/fonts';
 import { defineStyles } from '../../../ui/styles/styles';
@@ -19,10 +20,11 @@ import { createName, put, writeOnBadge } from './parts';
 
 /** From the middle of the icon. */
 const STYLE = defineStyles('StickersCollectionIcon', {
-  width: 216,
+  /** Long names stand side by side, and on a wide screen all is small. */
+  width: [216, 216, 224],
   height: 276,
   border: { dy: 52 },
-  title: { width: 196, height: 48, dy: -48 },
+  title: { width: [196, 196, 204], height: 48, dy: -48 },
   unavailable: { opacity: 255 },
   footnote: { dy: -102 },
   /** Without a width the progress is a text. */
@@ -32,6 +34,7 @@ const STYLE = defineStyles('StickersCollectionIcon', {
     prize: { x: { align: 'right', dx: 8 }, y: { align: 'center', dy: 4 } },
   } as const,
   claim: { width: 200, height: 70 },
+  claimPadding: { left: 0.25, right: 0.25, top: 0.05, bottom: 0.05 },
   availableText: { width: 220, height: 90 },
   badge: { dx: 62, dy: 108, withText: false, textWidth: 70, rotation: 20 },
 });
@@ -51,7 +54,7 @@ export class StickersCollectionIcon extends Node {
     super();
     this.name = `collection${collection.index}`;
     this.setAnchorPoint(0.5, 0.5);
-    this.setContentSize(STYLE.width, STYLE.height);
+    this.setContentSize(forMode(STYLE.width), STYLE.height);
     this.isAvailable = collection.isAvailable();
     if (this.isAvailable) onClick(this as Node, () => this.openCollection());
     this.updateBadge();
@@ -68,7 +71,7 @@ export class StickersCollectionIcon extends Node {
     const font = this.isAvailable
       ? FONTS.STICKERS_COLLECTION_TEXT
       : FONTS.STICKERS_COLLECTION_UNAVAILABLE_TEXT;
-    const title = put(this, createName(collection.title, font, width, height), 0, dy, 1);
+    const title = put(this, createName(collection.title, font, forMode(width), height), 0, dy, 1);
     if (!this.isAvailable) title.setOpacity(STYLE.unavailable.opacity);
     if (this.isAvailable) {
       put(this, new Sprite(collection.icon), 0, STYLE.border.dy + 3);
@@ -104,7 +107,8 @@ export class StickersCollectionIcon extends Node {
     if (opened === GOAL) {
       return new Button({
         ...STYLE.claim,
-        type: BUTTON_STYLE.Images.small_button_green,
+        // A little less room at its ends: a long word would be too small on a phone held sideways.
+        type: { ...BUTTON_STYLE.Images.small_button_green, SKIP_RESOLUTION: { padding: STYLE.claimPadding } },
         text: Messages.get('Claim.Button'),
         onClicked: () => claimPrize(collection),
       });

@@ -35,7 +35,6 @@ addEntries(FONTS, {
 Object.assign(FONTS, {
   COLLECTION_WINDOW_TEXT: { size: 30, color: COLORS.COLOR_BROWN },
   COLLECTION_BADGE_TEXT: { size: 35, color: COLORS.WHITE },
-  STICKERS_COLLECTION_TEXT: { size: 28, color: COLORS.COLOR_BROWN },
   STICKERS_AVAILABLE_TEXT: { size: 40, color: COLORS.COLOR_BROWN },
 });
 
@@ -59,13 +58,17 @@ export function createPanel(frame: FrameHandle, width: number, height: number): 
   return panel;
 }
 
+/** How narrow letters may become before all of a name gets smaller. */
+const NARROWEST = 0.87;
+
 /** A name in a small box: a long one takes two lines where it has to shrink less that way. */
 export function createName(key: string, font: FontStyle, width: number, height: number): LabelTTF {
   const label = generateOnlyText(Messages.get(key), font);
   label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
   const twoLinesScale = Math.min(1, height / (2 * label.height));
   label.splitInHalf(width / twoLinesScale);
-  label.fitTo(width, height);
+  label.fitTo(width / NARROWEST, height);
+  if (label.width > width) label.scaleX = width / label.width;
   return label;
 }
 

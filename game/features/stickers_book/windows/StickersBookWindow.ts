@@ -46,7 +46,7 @@ const STYLE = defineStyles('StickersBookWindow', {
   gridPadding: 8,
   scrollBarPadding: 12,
   pointsBar: [{ width: 320 }, { width: 460 }, { width: 460 }],
-  counter: { width: 132, textWidth: 100, margin: 10 },
+  counter: { width: 152, textWidth: 120, margin: 10 },
   // The counters that there are.
   collectionsAmount: true,
   stickersAmount: true,
