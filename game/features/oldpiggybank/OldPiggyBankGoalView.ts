@@ -1,6 +1,7 @@
 import { color, DelayTime, Node, Sequence, Sprite } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { addEntries } from '../../core/addEntry';
+import { formatAmount } from '../../core/texts';
 import { Spine } from '../../media/Spine';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
@@ -37,7 +38,8 @@ export class OldPiggyBankGoalView extends Node {
     const icon = new Sprite(findIcon(goalText.slice(0, ICON_MARK_LENGTH), STYLE.icon.height));
     icon.setScale(STYLE.icon.height / icon.height);
     const plate = new Sprite(bundles.piggy_bank!.frames.goal_bg);
-    const amount = generateOnlyText(goalText.slice(ICON_MARK_LENGTH), FONTS.OLD_PIGGY_BANK_GOAL_FONT);
+    const goal = formatAmount(Number(goalText.slice(ICON_MARK_LENGTH)));
+    const amount = generateOnlyText(goal, FONTS.OLD_PIGGY_BANK_GOAL_FONT);
     amount.fitTo(STYLE.text.width);
     for (const part of [plate, amount]) part.setPosition(0, STYLE.text.y);
     for (const part of [this.light, plate, amount, icon]) this.addChild(part);

@@ -11,6 +11,7 @@ import {
 } from '#engine';
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
+import { formatAmount } from '../../core/texts';
 import { Timer } from '../../hud/timers/Timer';
 import { Spine } from '../../media/Spine';
 import { Mission } from '../../missions/model/Mission';
@@ -98,7 +99,7 @@ export class OldPiggyBankWindow extends TurningWindow<[mission: Bank]> {
 
   protected override createContent(): Node {
     const { logic } = this.mission;
-    const values = { value: logic.getBaseAmount() };
+    const values = { value: formatAmount(logic.getBaseAmount()) };
     const description = createParagraph(logic.getDescriptionText(), { ...STYLE.description, values });
     const { margin } = STYLE;
     const terms = [

@@ -130,6 +130,7 @@ async function visit(player: Player, name: string, triesWays: boolean): Promise<
   const shown = await open(page, name);
   const listCutOff = () => page.evaluate(() => screens.listCutOff());
   await expect.poll(listCutOff, { ...SOON, message: `beyond the screen in ${name}` }).toEqual([]);
+  expect(await page.evaluate(() => screens.listBareAmounts()), `amounts in ${name}`).toEqual([]);
   if (process.env.SHOTS) {
     const { width, height } = page.viewportSize()!;
     await page.screenshot({ path: `${process.env.SHOTS}/${name}-${width}x${height}.png` });

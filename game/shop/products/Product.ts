@@ -6,6 +6,7 @@ import { clone } from '../../bundles/styleOverrides';
 import type { VirtualJson } from '../../bundles/VirtualJson';
 import { EMPTY_FUNCTION } from '../../core/callbacks';
 import { shape } from '../../core/shapes';
+import { formatAmount } from '../../core/texts';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Flags } from '../../player/Flags';
 import type { RewardRecord } from '../../player/rewards/RewardRecord';
@@ -238,7 +239,7 @@ export class Product {
       ...others,
       moves: this.moves,
       title: title && Messages.get(title),
-      coins,
+      coins: coins && formatAmount(coins),
     });
     const src = connector.platform.getExternalUrl(this.image);
     loader.load({ type: 'png', src }, () => {

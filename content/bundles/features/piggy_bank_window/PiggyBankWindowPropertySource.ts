@@ -1,6 +1,7 @@
 import type { FrameHandle, Point } from '#engine';
 import {
   type BuildContext,
+  formatAmount,
   Messages,
   Mission,
   PiggyBankMissionLogic,
@@ -42,7 +43,7 @@ export class PiggyBankWindowPropertySource extends BankComponent<{
   }
 
   getDescription(): string {
-    return Messages.get(this.logic.getDescriptionText(), { value: this.logic.getBaseAmount() });
+    return Messages.get(this.logic.getDescriptionText(), { value: formatAmount(this.logic.getBaseAmount()) });
   }
 
   // One picture for each stage

@@ -4,6 +4,7 @@ import {
   type ControlNames,
   createRestoreLink,
   deliverBought,
+  formatAmount,
   getEnlargement,
   ICONS_BY_NAME,
   Messages,
@@ -39,7 +40,9 @@ class NoAdsWindowPropertySource extends OfferPropertySource<NoAdsOfferLogic> {
   getNoteText(): string {
     const [type, amount] = this.bonus;
     const ofBonus = `NoAdsWindow.note.${type}`;
-    return Messages.get(Messages.has(ofBonus) ? ofBonus : 'NoAdsWindow.note', { amount: Number(amount) });
+    return Messages.get(Messages.has(ofBonus) ? ofBonus : 'NoAdsWindow.note', {
+      amount: formatAmount(Number(amount)),
+    });
   }
 
   getBonusAmountText(): string {

@@ -1,5 +1,6 @@
 import { DelayTime, FadeIn, type Node, type Point, ScaleTo, Sequence, Show } from '#engine';
 import {
+  formatAmount,
   Messages,
   OfferPropertySource,
   OfferWindowController,
@@ -81,7 +82,8 @@ class PackWindowPropertySource extends OfferPropertySource<PackOfferLogic> {
       const { title, toReplace } = Product.FormatTimePeriod(String(amount));
       return Messages.get(title!, toReplace);
     }
-    return reward.isCurrency() || reward.type === 'troopCards' ? String(amount) : `x${amount}`;
+    const isPlain = reward.isCurrency() || reward.type === 'troopCards';
+    return isPlain ? String(formatAmount(Number(amount))) : `x${amount}`;
   }
 
   getItemPosition(index: number): Point | undefined {

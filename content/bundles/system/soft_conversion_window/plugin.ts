@@ -1,5 +1,6 @@
 import {
   ComponentMap,
+  formatAmount,
   Messages,
   Prefab,
   PrefabBuilder,
@@ -25,7 +26,10 @@ class SoftConversionWindowPropertySource extends ScriptComponent<{ args: unknown
 
   getBeforeText(): string {
     const { hard = 0, soft = 0 } = this.before;
-    return Messages.get('SoftConversionWindow.Label', { oldHard: hard, oldSoft: soft });
+    return Messages.get('SoftConversionWindow.Label', {
+      oldHard: formatAmount(hard),
+      oldSoft: formatAmount(soft),
+    });
   }
 
   getAfterText(): string {
