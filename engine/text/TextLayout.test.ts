@@ -65,6 +65,7 @@ test.each<[name: string, text: string, letters: number, lines: string[]]>([
   ['marks stay with their word', 'so well done! yes', 12, ['so well', 'done! yes']],
   ['also behind a blank, as in French', 'efface tout : le reste', 11, ['efface', 'tout : le', 'reste']],
   ['a sign stays with its number', 'remise de 50 % sur', 13, ['remise de', '50 % sur']],
+  ['an amount stays whole', 'you have 12 500 coins', 12, ['you have', '12 500 coins']],
   ['a dash begins no line', 'одно слово — это слово', 11, ['одно', 'слово — это', 'слово']],
   ['one word that fills the line before a mark', 'bienvenue !', 9, ['bienvenue', '!']],
   ['also in quotes, before a dash', '«слово» — это', 7, ['«слово»', '— это']],

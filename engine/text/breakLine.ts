@@ -14,6 +14,10 @@ const CLOSING = new RegExp(
 /** Marks that French sets off with a blank, and signs after a number: no place for a break either. No line begins with a dash. */
 const SPACED_CLOSING = /^(?:\s+[!:;?\u00BB%€]|\s*[\u2013\u2014]\s)/;
 
+/** Before and behind the blank of "12 500". */
+const THOUSANDS = /\d$/;
+const LAST_THREE_DIGITS = /^\s*\d{3}(?!\d)/;
+
 /** What shows nothing alone: the second half of a character, an accent, or what changes the emoji before it. */
 const JOINED = /^(?:[\uDC00-\uDFFF]|[\u0300-\u036F]|\u200D|\uFE0F|\uD83C[\uDFFB-\uDFFF])/;
 /** Makes one emoji of its neighbours. */
@@ -60,8 +64,9 @@ export function breakLine(
   cut = Math.max(1, cut - step);
 
   const rest = text.slice(cut);
-  if (CLOSING.test(rest) || SPACED_CLOSING.test(rest)) {
-    const head = text.slice(0, cut).trimEnd();
+  const head = text.slice(0, cut).trimEnd();
+  const isInAmount = THOUSANDS.test(head) && LAST_THREE_DIGITS.test(rest);
+  if (isInAmount || CLOSING.test(rest) || SPACED_CLOSING.test(rest)) {
     const lastWord = LAST_WORD.exec(head)?.[0] ?? '';
     if (head.length > lastWord.length) cut = head.length - lastWord.length;
   }

@@ -2,6 +2,7 @@ import { type FrameHandle, type Node, type PerMode, type Point, type Size, Sprit
 import { bundles } from '../../bundles/catalogue';
 import { Messages } from '../../bundles/Messages';
 import { addEntries } from '../../core/addEntry';
+import { formatAmount } from '../../core/texts';
 import { ScaledProgressBar } from '../../hud/bars/ScaledProgressBar';
 import type { ItemForce } from '../../hud/menubar/MenuBarItem';
 import { ComponentMap } from '../../media/ComponentMap';
@@ -196,7 +197,10 @@ export class AvatarMenuBarController extends ScriptComponent<Record<keyof Settin
   createTooltipContent(): Node {
     const lines = [
       generateOnlyText(Messages.get('AvatarMenuBarView.tooltipText'), FONTS.MENUBAR_TOOLTIP_TEXT),
-      generateOnlyText(`${this.getAmount()} / ${this.getGoal()}`, FONTS.MENUBAR_TOOLTIP_NUMBERS_TEXT),
+      generateOnlyText(
+        `${formatAmount(this.getAmount())} / ${formatAmount(this.getGoal())}`,
+        FONTS.MENUBAR_TOOLTIP_NUMBERS_TEXT,
+      ),
     ];
     const parts = [new Sprite(this.getLevelBg()), new Layout(lines, { direction: VERTICAL })];
     return new Layout(parts, { direction: HORIZONTAL, margin: this.settings.tooltipMargin });
