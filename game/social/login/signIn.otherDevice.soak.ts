@@ -1,0 +1,3 @@
+import { testSignIns } from './testing/testSignIns';
+
+testSignIns('new phone', 'tablet');

@@ -1,0 +1,56 @@
+import { test } from 'vitest';
+import type { Row } from './testing/signInRows';
+import { expectRight } from './testing/testSignIns';
+
+const USUAL: Row = {
+  player: 'phone account',
+  phone: 'tells at once',
+  network: 'is fine',
+  server: 'refuses with 403',
+  moment: 'start',
+};
+
+/** What is special about each, and what must come of it. `npm run soak signin` plays all that there are. */
+const rows: [name: string, special: Partial<Row>][] = [
+  ['a phone that cannot tell who plays: the player is asked once', { phone: 'always fails' }],
+  [
+    'the same with a single login: the phone is asked now and then',
+    { player: 'phone account without Facebook', phone: 'always fails' },
+  ],
+  ['the same after a rest', { phone: 'never answers', moment: 'back after 3 h' }],
+  [
+    'a new phone without a network at first: it begins where the old one was',
+    { player: 'new phone', network: 'fails for 3 s' },
+  ],
+  [
+    'a token that has ended, as many gateways refuse it: a new one comes',
+    { server: 'refuses with 401', moment: 'back after 3 h' },
+  ],
+  ['a sign-in in the settings of the phone: it counts', { phone: 'says nobody until they sign in there' }],
+  [
+    'a start underground after play on the tablet: no copies are compared',
+    { player: 'tablet', network: 'is silent for 80 s' },
+  ],
+  [
+    'a rest that ends in flight mode: all is saved after it',
+    { network: 'is off for 80 s', moment: 'back after 3 h' },
+  ],
+  [
+    'a token that only the player can renew: the window does it, or any button',
+    { player: 'Facebook account', phone: 'has an ended token' },
+  ],
+  [
+    'the same, but refused by mistake: all is saved, also without a sign-in',
+    { player: 'Facebook account', server: 'refuses everybody for 3 min' },
+  ],
+  [
+    'a guest whom the server refuses: nobody asks for an account',
+    { player: 'guest', server: 'refuses everybody for 3 min' },
+  ],
+  [
+    'somebody else who has signed in to the phone: each has their own progress',
+    { phone: 'has another account', moment: 'back after 3 h' },
+  ],
+];
+
+test.each(rows)('%s', (_, special) => expectRight({ ...USUAL, ...special }));
