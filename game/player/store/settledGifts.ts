@@ -26,6 +26,13 @@ export function noteSettled(list: SettledList, id: GiftId): void {
   vandrel.syncedStorage.save(list, addIds(listSettled(list), [id]));
 }
 
+/** Before that no server may forget a gift: another copy of the progress may go on here, and lack it. */
+export function isSavedOnServer(): boolean {
+  const { synchronizer, SYNC_STATUS, config } = connector;
+  const hasServer = config.syncApiURL && synchronizer.status !== SYNC_STATUS.DISABLE;
+  return !hasServer || synchronizer.hasSentAll();
+}
+
 /** For a copy that gets the coins that were won on another one: what those were given for is settled there, too. */
 export function joinSettled(copy: Snapshot, other: Snapshot): Snapshot {
   const [storage, others] = [copy.syncedStorage, other.syncedStorage].map((one) =>

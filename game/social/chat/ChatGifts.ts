@@ -2,7 +2,7 @@ import { Messages } from '../../bundles/Messages';
 import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { shape } from '../../core/shapes';
 import { RestClient } from '../../network/RestClient';
-import { isSettled, listSettled, noteSettled } from '../../player/store/settledGifts';
+import { isSavedOnServer, isSettled, listSettled, noteSettled } from '../../player/store/settledGifts';
 import { TYPES } from '../../player/store/storageKeys';
 import { Environment } from '../../ui/Environment';
 import { vandrel } from '../../vandrel';
@@ -20,10 +20,13 @@ export class ChatGifts {
   /** Taken here, and not shown as taken by the server yet. */
   processed!: Record<MessageId, unknown>;
   private isImporting = false;
+  /** Taken in this run. The server is to hear of them as soon as it may. */
+  private readonly toReport = new Set<MessageId>();
 
   constructor(private readonly chat: Chat) {
     this.load();
     vandrel.eventBus.on('progressReplaced', () => this.giveBack());
+    connector.synchronizer.on('send:success', () => this.reportTaken());
     connector.synchronizer.on('changeStatus', (status) => {
       // The copy to come may hold the gift, taken on another phone. If it does not, support still offers it.
       if (status === connector.SYNC_STATUS.PULL) vandrel.chatPresents = undefined;
@@ -42,12 +45,14 @@ export class ChatGifts {
   private giveBack(): void {
     const held = listSettled(TAKEN).filter((id) => this.processed[id]);
     this.processed = Object.fromEntries(held.map((id) => [id, true]));
+    this.toReport.clear();
     this.store();
   }
 
   /** They were offered to the former account. */
   reset(): void {
     this.isImporting = false;
+    this.toReport.clear();
     vandrel.chatPresents = undefined;
   }
 
@@ -89,7 +94,7 @@ export class ChatGifts {
       const { id } = message;
       if (!message.hasGift()) continue;
       if (!message.isGiftTaken()) {
-        if (this.isTaken(id)) this.report(id);
+        if (this.isTaken(id) && isSavedOnServer()) this.report(id);
       } else if (this.processed[id]) {
         delete this.processed[id];
         this.store();
@@ -143,13 +148,20 @@ export class ChatGifts {
     });
   }
 
-  /** The server hears of it only when the gift and its mark are on the device. */
+  /** The server hears of it only when the gift and its mark are saved. */
   private markTaken(id: MessageId): void {
     this.processed[id] = true;
     this.store();
     noteSettled(TAKEN, id);
     vandrel.dataLoader.processSaveQueue();
-    this.report(id, () => this.chat.load());
+    this.toReport.add(id);
+    this.reportTaken();
+  }
+
+  private reportTaken(): void {
+    if (!isSavedOnServer()) return;
+    for (const id of this.toReport) this.report(id, () => this.chat.load());
+    this.toReport.clear();
   }
 
   private report(id: MessageId, onSuccess?: () => void): void {

@@ -1,7 +1,15 @@
 import { expect, test, vi } from 'vitest';
 import { RestClient } from '../../network/RestClient';
 import { DAY, listLogged } from '../../player/stats/testing/events';
-import { signInAs, startSignedIn, userId } from '../../system/progress/testing/phones';
+import {
+  acceptConflict,
+  findConflict,
+  playOnTablet,
+  SYNC_MS,
+  signInAs,
+  startSignedIn,
+  userId,
+} from '../../system/progress/testing/phones';
 import { type App, pass, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import type { ChatMessage } from './ChatMessage';
@@ -105,7 +113,6 @@ test('a gift is given once, though the app dies before the server hears of it', 
   const { app, desk, user } = start();
   desk.sendGift(user, GOLD);
   fetchLast();
-  app.servers.faults.add({ kind: 'cut', path: ACCEPT_PATH });
   acceptOnMap(app);
   app.kill();
   expect(desk.listMessages(user)[0]!.tag).toBe('gift');
@@ -113,6 +120,8 @@ test('a gift is given once, though the app dies before the server hears of it', 
   app.showMap();
   pass(500);
   acceptOnMap(app);
+  pass(SYNC_MS);
+  fetchLast();
   expect(fetchLast().tag).toBe('takengift');
   expect(vandrel.user.gold).toBe(150);
   expect(vandrel.chat.processed).toEqual({});
@@ -150,6 +159,24 @@ test.each<[name: string, meddle: (app: App, offer: ChatMessage) => void, tag: st
   expect([vandrel.user.gold, vandrel.chatPresents, fetchLast().tag]).toEqual([100, undefined, tag]);
 });
 
+test('a gift that went with a progress to which another phone was ahead is offered again', () => {
+  const app = startSignedIn({ level: 6, coins: 100 });
+  app.showMap();
+  app.servers.services.chat.sendGift(userId(), GOLD);
+  fetchLast();
+  playOnTablet(app, ({ users }) => Object.assign(users, { level: 8 }));
+  acceptOnMap(app);
+  expect(vandrel.user.gold).toBe(150);
+  for (let second = 0; second < 70; second++) {
+    pass(1000);
+    if (findConflict(app)) acceptConflict(app);
+  }
+  expect([vandrel.user.gold, fetchLast().tag]).toEqual([100, 'gift']);
+  acceptOnMap(app);
+  pass(SYNC_MS);
+  expect([vandrel.user.gold, fetchLast().tag]).toEqual([150, 'takengift']);
+});
+
 test('a gift on its way to the map gives way to a progress that may hold it', () => {
   const { desk, user } = start();
   desk.sendGift(user, GOLD);
@@ -180,14 +207,14 @@ test('a slow reply from before a gift was taken does not offer it again', () => 
 test('stickers and coins of one gift are kept together, though the app dies over the first window', () => {
   const { app, desk, user } = start(20);
   desk.sendGift(user, { presents: [...GOLD.presents, { type: 'stickers', amount: 3 }] });
-  app.servers.faults.add({ kind: 'cut', path: ACCEPT_PATH });
   vandrel.chat.acceptGift(fetchLast(), true);
   pass(500);
   expect(vandrel.focusManager.currentWindow()).toBeInstanceOf(vandrel.StickersRewardWindow);
   app.kill();
   app.restart();
   app.showMap();
-  pass(500);
+  pass(SYNC_MS);
+  fetchLast();
   expect(fetchLast().tag).toBe('takengift');
   expect([vandrel.user.gold, vandrel.stickersBook!.getOpenedStickersAmount()]).toEqual([150, 3]);
 });
@@ -211,6 +238,7 @@ test.each([
   const { desk, user } = start();
   desk.sendGift(user, { progress: { episode: '2', level: '4' } });
   vandrel.chat.acceptGift(fetchLast(), accepted);
+  pass(SYNC_MS);
   expect(fetchLast().tag).toBe('takengift');
   expect(vandrel.user.getHumanReadableNumber()).toBe(level);
 });

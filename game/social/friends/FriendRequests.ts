@@ -8,7 +8,7 @@ import { registerPlacement, TRIGGERS } from '../../core/placements';
 import { isRecord } from '../../core/records';
 import { readAs, shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
-import { isSettled, listSettled, noteSettled } from '../../player/store/settledGifts';
+import { isSavedOnServer, isSettled, listSettled, noteSettled } from '../../player/store/settledGifts';
 import { TYPES } from '../../player/store/storageKeys';
 import { levels, vandrel } from '../../vandrel';
 import { FakeRequestSender } from './FakeRequestSender';
@@ -245,10 +245,8 @@ export class FriendRequests extends EventEmitter<{ load: [] }> {
     friendRequests.sendServerRequest(to, LIMITED_TYPE);
   }
 
-  /** Not before the progress with their coins is saved: another copy may take its place, and lack them. */
   private deleteSettled(): void {
-    const { synchronizer, SYNC_STATUS } = connector;
-    if (synchronizer.status !== SYNC_STATUS.DISABLE && !synchronizer.hasSentAll()) return;
+    if (!isSavedOnServer()) return;
     for (const id of this.toDelete) this.deleteOnServerById(id);
     this.toDelete.clear();
   }
