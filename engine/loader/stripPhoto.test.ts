@@ -17,6 +17,7 @@ const photos: [name: string, file: string, kept: string | undefined][] = [
   ['a JPEG keeps its rotation', '\xff\xd8\xff\xe1 Exif', '\xff\xd8\xff\xe1 Exif'],
   ['a WebP is whole', 'RIFF\n\r\0\0WEBPVP8X', 'RIFF\n\r\0\0WEBPVP8X'],
   ['an icon may hold any PNG', `\0\0\x01\0\x01\0${png('IHDR iCCP')}`, undefined],
+  ['AVIF', '\0\0\0\x1cftypavis', undefined],
   ['JPEG XL', '\xff\x0a and more', undefined],
   ['a drawing', '<svg xmlns="http://www.w3.org/2000/svg"/>', undefined],
 ];

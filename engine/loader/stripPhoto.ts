@@ -4,8 +4,11 @@ const SIGNATURE_BYTES = 8;
 /** Length, name and checksum. */
 const CHUNK_FRAME_BYTES = 12;
 
-/** JPEG, GIF, WebP, AVIF and BMP pack only their pixels. JPEG XL packs its colour profile, and an icon may hold a PNG. */
-const HARMLESS_KINDS = /^(\xff\xd8\xff|GIF8|RIFF....WEBP|....ftyp|BM)/s;
+/**
+ * JPEG, GIF, WebP and BMP pack only their pixels. JPEG XL packs its colour profile, an icon may hold a PNG, and the tables
+ * of an AVIF can name so many frames that the browser counts them for minutes.
+ */
+const HARMLESS_KINDS = /^(\xff\xd8\xff|GIF8|RIFF....WEBP|BM)/s;
 
 /** What may reach the browser of a photo whose address a stranger chose. Fails for whatever is none. */
 export function stripPhoto(data: ArrayBuffer): Blob {
