@@ -13,6 +13,8 @@ import type { Store } from '../Store';
 
 /** So many outdated lines are worth a rewrite at the next start. */
 const SPARE_LINES = 1000;
+/** So much is worth one at once: a file of half a gigabyte fits into no text, and could not be read again. */
+const MOST_APPENDED = 100_000_000;
 
 /**
  * A map that outlives the process: one line of JSON for each change, the last one of a key counts, and one
@@ -20,12 +22,15 @@ const SPARE_LINES = 1000;
  */
 export class FileStore<T> implements Store<T> {
   private readonly values = new Map<string, T>();
-  private readonly descriptor?: number;
+  private descriptor?: number;
+  /** Characters since the last rewrite. */
+  private appended = 0;
 
-  constructor(file?: string) {
+  constructor(private readonly file?: string) {
     if (!file) return;
     mkdirSync(dirname(file), { recursive: true });
     const text = existsSync(file) ? readFileSync(file, 'utf8') : '';
+    this.appended = text.length;
     const lines = text.split('\n');
     // A process that was killed while it wrote leaves a last line without its end.
     const isTorn = lines.pop() !== '';
@@ -46,6 +51,7 @@ export class FileStore<T> implements Store<T> {
     // First the file: a value that could not be written must not be answered as saved.
     this.append([key, value]);
     this.values.set(key, value);
+    this.tidy();
   }
 
   delete(key: string): void {
@@ -68,7 +74,18 @@ export class FileStore<T> implements Store<T> {
   }
 
   private append(change: [key: string, value?: T]): void {
-    if (this.descriptor !== undefined) writeAll(this.descriptor, `${JSON.stringify(change)}\n`);
+    if (this.descriptor === undefined) return;
+    const line = `${JSON.stringify(change)}\n`;
+    writeAll(this.descriptor, line);
+    this.appended += line.length;
+  }
+
+  private tidy(): void {
+    if (this.appended < MOST_APPENDED) return;
+    this.appended = 0;
+    this.rewrite(this.file!);
+    this.close();
+    this.descriptor = openSync(this.file!, 'a');
   }
 
   /** Beside the old file, which stays whole until the new one has taken its name. */

@@ -4,7 +4,7 @@ import type { Store } from '../Store';
 import { Clock } from './Clock';
 import { Faults } from './Faults';
 import { FileStore } from './FileStore';
-import { type Answer, matchRoute, NOT_FOUND, type Route, type Service, succeed } from './Service';
+import { type Answer, matchRoute, NOT_FOUND, type Route, refuseLong, type Service, succeed } from './Service';
 import { createServices, type Services } from './services';
 
 export interface RawRequest {
@@ -26,8 +26,6 @@ export interface MakersOptions {
 
 const PROJECT = /^\/quillery(-rest)?(?=\/)/;
 const WIPED_AT = 'at';
-/** Most records have a few hundred characters. Anybody can send one, and most are stored. */
-const LONGEST_RECORD = 30_000;
 
 /** What the maker's servers answer, without the network around them. */
 export class MakersServers {
@@ -109,8 +107,8 @@ function listRoutes(services: Service[]): Route[] {
   return routes.sort((one, other) => isOpenEnded(one) - isOpenEnded(other));
 }
 
-function parseRecord<T>(body: string, longest = LONGEST_RECORD): T {
-  if (body.length > longest) throw new Error('The record is too long.');
+function parseRecord<T>(body: string, longest?: number): T {
+  refuseLong(body, longest);
   const record = JSON.parse(body);
   if (typeof record !== 'object' || record === null) throw new Error('A record was expected.');
   return record;

@@ -24,8 +24,21 @@ export interface Answer {
   svg?: string;
 }
 
+/** Most records have a few hundred characters. Anybody can send one, and most are stored. */
+const LONGEST_RECORD = 30_000;
 /** Of a whole progress. */
 export const LONGEST_SAVE = 1_000_000;
+
+export function refuseLong(text: string, longest = LONGEST_RECORD): void {
+  if (text.length > longest) throw new Error('The record is too long.');
+}
+
+/** For records that grow: with a new field in each request, a few hundred would fill the disk. */
+export function extend<Known extends object>(known: Known | undefined, news: object): Known {
+  const record = { ...known, ...news } as Known;
+  refuseLong(JSON.stringify(record));
+  return record;
+}
 
 export const ACCEPTED: Answer = { status: 200 };
 export const NOT_FOUND: Answer = { status: 404, body: 'not found' };

@@ -1,7 +1,7 @@
 import { clamp } from '../../game/core/texts';
 import { Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { checkId, isCrowd, type Profile, publish, showTo } from './profiles';
+import { checkId, type Profile, publish, showTo, withoutCrowds } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 /** The rest of the world. More than one answer holds, so that a new race brings new faces. */
@@ -28,7 +28,7 @@ export function makeUpPlayer(servers: MakersServers, number: number): Profile {
 /** Profiles for the made-up opponents of a player: those that signed-in players have posted come first. */
 export function bots(servers: MakersServers) {
   const store = servers.openStore<Profile & { sender?: string }>('bots');
-  const listProfiles = () => store.list().map(([, { id, name, avatar }]): Profile => ({ id, name, avatar }));
+  const listProfiles = () => withoutCrowds(store.list().map(([, profile]) => profile));
   let next = 0;
   const makeUpProfile = (): Profile => makeUpPlayer(servers, ++next);
   return {
@@ -37,8 +37,6 @@ export function bots(servers: MakersServers) {
     routes: [
       route('POST /bots', (_parts, { json, sender }) => {
         const { id, name, avatar } = json<Profile>();
-        const others = store.list().flatMap(([other, profile]) => (other === id ? [] : [profile]));
-        if (isCrowd(others, sender)) throw new Error('Too many players of one address.');
         store.set(checkId(id), { ...publish(servers, { id, name, avatar }), sender });
         return ACCEPTED;
       }),

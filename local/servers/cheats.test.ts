@@ -89,6 +89,7 @@ const impossible: [name: string, path: string, body: object][] = [
   ['a long id in a cup', '/cup/join/daily/DE', { userId: LONG.slice(0, 5000), name: 'Ann' }],
   ['a long id among opponents', '/bots', { id: LONG.slice(0, 5000), name: 'Ann' }],
   ['a long letter', '/chat/message', { userid: ANN, message: LONG }],
+  ['a rating of a higher league', '/leagues/quillery_0', { id: ANN, name: 'Ann', rating: 31 }],
   ['a gift of an unknown kind', `/requests/quillery/${EVE}`, { toUserId: ANN, type: 1e9 }],
 ];
 test.each(impossible)('%s: refused', (_name, path, body) => {
@@ -106,6 +107,28 @@ test('a family plays in one cup, and a crowd from one address leaves it its plac
   const crowd = Array.from({ length: 40 }, (_, index) => join(`fake${index}`, '203.0.113.9'));
   expect(crowd.filter((cupId) => cupId === family[0])).toHaveLength(4);
   expect([join('friend', '192.0.2.7'), join('mum', '203.0.113.9')]).toEqual([family[0], family[0]]);
+});
+
+test('a crowd from one address fills neither a league nor the opponents', () => {
+  const { ask } = makeServers();
+  for (let index = 0; index < 200; index++) {
+    const fake = { id: `fake${index}`, name: 'Eve', rating: 30 };
+    for (const path of ['/leagues/quillery_0', '/bots']) ask('POST', path, fake, '203.0.113.9');
+  }
+  const lists = ['/leagues?ids=quillery_0', '/bots?amount=50'].map((path) =>
+    JSON.stringify(ask('GET', path)),
+  );
+  expect(lists.map((list) => list.match(/"Eve"/g)?.length)).toEqual([4, 4]);
+  expect(lists.join()).not.toContain('203.0.113.9');
+});
+
+test('what is known of a player does not grow with every request', () => {
+  const { servers, send } = makeServers();
+  const statuses = [0, 1].map(
+    (index) => send('POST', `/info/${ANN}`, { [index]: LONG.slice(0, 20_000) }).status,
+  );
+  expect(statuses).toEqual([200, 400]);
+  expect(servers.openStore<object>('users').get(ANN)).toHaveProperty('0');
 });
 
 test('no list grows with what strangers send', () => {

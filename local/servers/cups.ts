@@ -127,10 +127,7 @@ export function cups(servers: MakersServers) {
         return succeed({
           time: Math.max(0, cup.end - now()),
           score,
-          participants: listStandings(cup)
-            .slice(0, PLACES)
-            .map(({ id, name, avatar, score }) => ({ id, name, avatar, score }))
-            .map(showTo(servers, user)),
+          participants: listStandings(cup).slice(0, PLACES).map(showTo(servers, user)),
         });
       }),
       route('POST /cup/:id', ({ id }, { json }) => {

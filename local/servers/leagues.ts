@@ -1,7 +1,7 @@
 import { Listing } from '../controls';
 import { makeUpPlayer } from './bots';
 import type { MakersServers } from './MakersServers';
-import { checkId, type Profile, publish, showTo } from './profiles';
+import { checkId, type Profile, publish, showTo, withoutCrowds } from './profiles';
 import { ACCEPTED, route, type Service, succeed } from './Service';
 
 /** A league's ratings lie above one of them and reach up to the next. */
@@ -13,14 +13,17 @@ const LONGEST_LIST = 150;
 /** It is the number of a level. */
 const HIGHEST_RATING = 100_000;
 
-type Leader = Profile & { rating: number };
+type Leader = Profile & { rating: number; sender?: string };
+
+/** Its number; NaN for a league that does not exist. */
+const parseLeague = (id: string): number => Number(/^quillery_([0-6])$/.exec(id)?.[1]);
 
 /** Seven lists of made-up players. A local player stands in the one to which they have posted last. */
 export function leagues(servers: MakersServers) {
   const store = servers.openStore<{ leagueId: string; leader: Leader }>('leagues');
 
   function listLeague(id: string): Leader[] {
-    const league = Number(/^quillery_([0-6])$/.exec(id)?.[1]);
+    const league = parseLeague(id);
     if (Number.isNaN(league)) return [];
     const [low, high] = [BORDERS[league]!, BORDERS[league + 1]!];
     const madeUp = Array.from({ length: MADE_UP_PLAYERS }, (_, index) => ({
@@ -28,7 +31,8 @@ export function leagues(servers: MakersServers) {
       rating: high - Math.floor(((high - low) * index) / MADE_UP_PLAYERS),
     }));
     const local = store.list().flatMap(([, { leagueId, leader }]) => (leagueId === id ? [leader] : []));
-    return [...madeUp, ...local].sort((one, other) => other.rating - one.rating).slice(0, LONGEST_LIST);
+    const best: Leader[] = [...madeUp, ...local].sort((one, other) => other.rating - one.rating);
+    return withoutCrowds(best).slice(0, LONGEST_LIST);
   }
 
   return {
@@ -39,12 +43,14 @@ export function leagues(servers: MakersServers) {
       ),
     },
     routes: [
-      route('POST /leagues/:leagueId', ({ leagueId }, { json }) => {
+      route('POST /leagues/:leagueId', ({ leagueId }, { json, sender }) => {
         const { id, name, avatar, rating } = json<Leader>();
-        if (!Number.isInteger(rating) || rating < 0 || rating > HIGHEST_RATING) {
-          throw new Error('Nobody has come so far.');
-        }
-        store.set(checkId(id), { leagueId, leader: publish(servers, { id, name, avatar, rating }) });
+        const league = parseLeague(leagueId);
+        const highest = league === LEAGUES - 1 ? HIGHEST_RATING : BORDERS[league + 1]!;
+        const isPossible = Number.isInteger(rating) && rating >= 0 && rating <= highest;
+        if (!isPossible) throw new Error('Nobody in this league has that rating.');
+        const leader = publish(servers, { id, name, avatar, rating, sender });
+        store.set(checkId(id), { leagueId, leader });
         return ACCEPTED;
       }),
       route('GET /leagues', (_parts, { query }) => {

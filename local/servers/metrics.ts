@@ -3,14 +3,19 @@ import { Journal, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
 import { ACCEPTED, route, type Service } from './Service';
 
+const isBatch = (batch: Partial<Batch> | null): boolean =>
+  typeof batch?.events === 'string' && Array.isArray(batch.params);
+
 export function metrics(_servers: MakersServers) {
   const log = new Journal<string>('Server log');
   const batches = new Journal<Batch>('Batches of events');
-  /** In the order of their arrival. */
+  /** In the order of their arrival. Anybody can send a batch, and it may hold anything. */
   const listEvents = () =>
-    batches.entries.flatMap((batch) =>
-      batch.events.split(',').map((name, index) => ({ name, parameters: batch.params[index], batch })),
-    );
+    batches.entries
+      .filter(isBatch)
+      .flatMap((batch) =>
+        batch.events.split(',').map((name, index) => ({ name, parameters: batch.params[index], batch })),
+      );
   const events = new Listing('Events', () =>
     listEvents().map(({ name, parameters, batch }) => {
       const time = new Date(batch.event).toISOString().slice(5, 19).replace('T', ' ');

@@ -41,7 +41,7 @@ export function checkId(id: unknown): string {
  */
 export function showTo(servers: MakersServers, viewer: string | null) {
   const shownIds = servers.openStore<string>('shown-ids');
-  return <P extends { id: string }>(player: P): P => {
+  return <P extends { id: string } & Sent>({ sender: _, ...player }: P): Omit<P, 'sender'> => {
     const { id } = player;
     if (id === viewer) return player;
     if (!shownIds.get(id)) shownIds.set(id, randomUUID());
@@ -55,7 +55,23 @@ export function findShown(servers: MakersServers, shownId: string): string {
   return shownIds.find(([, one]) => one === shownId)?.[0] ?? shownId;
 }
 
+interface Sent {
+  /** Absent for made-up players, and without a network. */
+  sender?: string;
+}
+
 /** Whether one more player from the sender's address would crowd out others. */
-export function isCrowd(players: readonly { sender?: string }[], sender?: string): boolean {
-  return players.filter((player) => player.sender === sender).length >= LARGEST_FAMILY;
+export function isCrowd(players: readonly Sent[], sender?: string): boolean {
+  return sender !== undefined && players.filter((one) => one.sender === sender).length >= LARGEST_FAMILY;
+}
+
+/** For lists: of each address the first few. Whoever shares one with thousands is refused nothing. */
+export function withoutCrowds<P extends Sent>(players: readonly P[]): P[] {
+  const counts = new Map<string, number>();
+  return players.filter(({ sender }) => {
+    if (sender === undefined) return true;
+    const count = (counts.get(sender) ?? 0) + 1;
+    counts.set(sender, count);
+    return count <= LARGEST_FAMILY;
+  });
 }

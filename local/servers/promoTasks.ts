@@ -1,6 +1,6 @@
 import { Action, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { ACCEPTED, route, type Service, succeed } from './Service';
+import { ACCEPTED, extend, route, type Service, succeed } from './Service';
 
 const SOURCES = { pelmora: 'brimlow', murrow: 'quonder' };
 
@@ -24,7 +24,7 @@ export function promoTasks(servers: MakersServers) {
     routes: [
       route('POST /promotasks/get/:id', ({ id }) => succeed(store.get(id) ?? {})),
       route('POST /promotasks/update/:id', ({ id }, { json }) => {
-        store.set(id, { ...store.get(id), ...json() });
+        store.set(id, extend(store.get(id), json()));
         return ACCEPTED;
       }),
     ],

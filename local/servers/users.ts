@@ -1,7 +1,7 @@
 import { Journal, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
 import { findShown, publishPhoto } from './profiles';
-import { ACCEPTED, route, type Service, succeed } from './Service';
+import { ACCEPTED, extend, refuseLong, route, type Service, succeed } from './Service';
 
 /** What is known of a player's devices, ids and looks. Only the avatar is ever read back. */
 export function users(servers: MakersServers) {
@@ -17,7 +17,7 @@ export function users(servers: MakersServers) {
     controls: { idChanges, formerIds, names },
     routes: [
       route('POST /info/:user', ({ user }, { json }) => {
-        facts.set(user, { ...facts.get(user), ...json() });
+        facts.set(user, extend(facts.get(user), json()));
         return ACCEPTED;
       }),
       route('GET /info/user/:user', ({ user }) =>
@@ -30,7 +30,9 @@ export function users(servers: MakersServers) {
       route('POST /users/*', () => ACCEPTED),
       route('POST /useridshistory/:user', ({ user }, { json }) => {
         const { ids = [] } = json<{ ids?: string[] }>();
-        history.set(user, [...new Set([...(history.get(user) ?? []), ...ids])]);
+        const all = [...new Set([...(history.get(user) ?? []), ...ids])];
+        refuseLong(all.join());
+        history.set(user, all);
         return ACCEPTED;
       }),
     ],
