@@ -13,6 +13,7 @@ const vitest = await startVitest('test', filter, {
   run: true,
   maxWorkers: 6,
   reporters: ['verbose'],
+  hideSkippedTests: true,
   include: ['**/*.soak.ts'],
   setupFiles: 'tests/closing.ts',
   testTimeout: 60 * 60_000,
