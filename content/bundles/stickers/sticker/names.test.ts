@@ -4,7 +4,10 @@ import { lettering } from '../../../../tools/packer/typeface';
 
 const FOLDER = 'content/bundles/stickers/sticker/texts';
 
-/** Room for the names of collections and stickers, at the size that one can just read on a small phone held sideways. */
+/**
+ * Room for the names of collections and stickers, at the size that one can just read on a small phone held sideways: their
+ * letters may be drawn a sixth narrower.
+ */
 const ROOMS: [key: RegExp, size: number, width: number, lines: number][] = [
   [/^Collection/, 30, 234.5, 1],
   [/^Sticker/, 27, 202, 2],

@@ -11,7 +11,7 @@ const STYLE = defineStyles('StickerView', {
   image: { dy: 28 },
   /** 1 lays it over the picture. */
   frame: { zOrder: 0 },
-  title: { width: 176, height: 66, dy: -72, closedDy: 0 },
+  title: { width: 168, height: 66, smallest: 27, dy: -72, closedDy: 0 },
   /** A missing sticker does not tell its name. */
   hideLocked: true,
   badge: { dx: 50, dy: 98, textWidth: 100, rotation: 18 },
@@ -62,8 +62,8 @@ export class StickerView extends Node {
     const picture = this.options.picture ?? sticker.image;
     if (this.isShownOpen) this.parts.push(put(this, new Sprite(picture), 0, STYLE.image.dy));
     if (this.isShownOpen || !STYLE.hideLocked) {
-      const { width, height, dy, closedDy } = STYLE.title;
-      const title = createName(sticker.title, FONTS.COLLECTION_WINDOW_TEXT, width, height);
+      const { dy, closedDy, ...box } = STYLE.title;
+      const title = createName(sticker.title, FONTS.COLLECTION_WINDOW_TEXT, box);
       this.parts.push(put(this, title, 0, this.isShownOpen ? dy : closedDy, 2));
     }
     this.setCascadeOpacityEnabledRecursively();

@@ -24,7 +24,7 @@ const STYLE = defineStyles('StickersCollectionIcon', {
   width: [216, 216, 224],
   height: 276,
   border: { dy: 52 },
-  title: { width: [196, 196, 204], height: 48, dy: -48 },
+  title: { width: [196, 196, 204], height: 48, smallest: 30, dy: -48 },
   unavailable: { opacity: 255 },
   footnote: { dy: -102 },
   /** Without a width the progress is a text. */
@@ -67,11 +67,11 @@ export class StickersCollectionIcon extends Node {
     const { collection } = this;
     this.bg = new Spine(bundles.stickers_book_window!.jsons.icon_border_json!);
     put(this, this.bg, 0, STYLE.border.dy).setAnimation(0, this.isAvailable ? 'idle' : 'close');
-    const { width, height, dy } = STYLE.title;
+    const { width, dy, ...box } = STYLE.title;
     const font = this.isAvailable
       ? FONTS.STICKERS_COLLECTION_TEXT
       : FONTS.STICKERS_COLLECTION_UNAVAILABLE_TEXT;
-    const title = put(this, createName(collection.title, font, forMode(width), height), 0, dy, 1);
+    const title = put(this, createName(collection.title, font, { ...box, width: forMode(width) }), 0, dy, 1);
     if (!this.isAvailable) title.setOpacity(STYLE.unavailable.opacity);
     if (this.isAvailable) {
       put(this, new Sprite(collection.icon), 0, STYLE.border.dy + 3);

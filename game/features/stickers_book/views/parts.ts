@@ -58,17 +58,24 @@ export function createPanel(frame: FrameHandle, width: number, height: number): 
   return panel;
 }
 
-/** How narrow letters may become before all of a name gets smaller. */
-const NARROWEST = 0.87;
+export interface NameBox {
+  width: number;
+  height: number;
+  /** Font size from which on a long name gets narrower letters in place of smaller ones. */
+  smallest: number;
+}
 
 /** A name in a small box: a long one takes two lines where it has to shrink less that way. */
-export function createName(key: string, font: FontStyle, width: number, height: number): LabelTTF {
+export function createName(key: string, font: FontStyle, { width, height, smallest }: NameBox): LabelTTF {
   const label = generateOnlyText(Messages.get(key), font);
   label.setHorizontalAlignment(TEXT_ALIGNMENT_CENTER);
   const twoLinesScale = Math.min(1, height / (2 * label.height));
   label.splitInHalf(width / twoLinesScale);
-  label.fitTo(width / NARROWEST, height);
-  if (label.width > width) label.scaleX = width / label.width;
+  label.fitTo(width, height);
+  if (label.getFontSize() < smallest) {
+    label.setFontSize(smallest);
+    label.scaleX = Math.min(1, width / label.width);
+  }
   return label;
 }
 

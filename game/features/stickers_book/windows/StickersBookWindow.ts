@@ -46,7 +46,8 @@ const STYLE = defineStyles('StickersBookWindow', {
   gridPadding: 8,
   scrollBarPadding: 12,
   pointsBar: [{ width: 320 }, { width: 460 }, { width: 460 }],
-  counter: { width: 152, textWidth: 120, margin: 10 },
+  /** Upright it holds "40/40", else "360/360" too. */
+  counter: { width: [132, 172, 172], textWidth: [100, 142, 142], margin: 10 },
   // The counters that there are.
   collectionsAmount: true,
   stickersAmount: true,
@@ -250,8 +251,8 @@ function createCounter(icon: FrameHandle): { node: Node; text: LabelTTF } {
   const { width, textWidth } = STYLE.counter;
   const node = createFadingBox(0, 0);
   const text = generateOnlyText('', { ...FONTS.STICKERS_BOOK_WHITE_FONT, size: 30 });
-  text.fitTo(textWidth);
-  fillCounter(node, icon, bundles.stickers_book_window!.frames.number_bg_png!, text, width);
+  text.fitTo(forMode(textWidth));
+  fillCounter(node, icon, bundles.stickers_book_window!.frames.number_bg_png!, text, forMode(width));
   return { node, text };
 }
 
