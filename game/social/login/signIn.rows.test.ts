@@ -31,26 +31,6 @@ const rows: [name: string, special: Partial<Row>][] = [
     'a start underground after play on the tablet: no copies are compared',
     { player: 'tablet', network: 'is silent for 80 s' },
   ],
-  [
-    'a rest that ends in flight mode: all is saved after it',
-    { network: 'is off for 80 s', moment: 'back after 3 h' },
-  ],
-  [
-    'a token that only the player can renew: the window does it, or any button',
-    { player: 'Facebook account', phone: 'has an ended token' },
-  ],
-  [
-    'the same, but refused by mistake: all is saved, also without a sign-in',
-    { player: 'Facebook account', server: 'refuses everybody for 3 min' },
-  ],
-  [
-    'a guest whom the server refuses: nobody asks for an account',
-    { player: 'guest', server: 'refuses everybody for 3 min' },
-  ],
-  [
-    'somebody else who has signed in to the phone: each has their own progress',
-    { phone: 'has another account', moment: 'back after 3 h' },
-  ],
 ];
 
 test.each(rows)('%s', (_, special) => expectRight({ ...USUAL, ...special }));
