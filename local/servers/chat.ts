@@ -54,6 +54,11 @@ export function chat(servers: MakersServers) {
     add(user, text, 1, tag);
   }
 
+  /** Letters and gifts follow a guest who signs in. */
+  function moveMessages(guest: string, userId: string): void {
+    for (const message of listMessages(guest)) change(message, { userId });
+  }
+
   const sendGift = (user: string, gift: object) => answer(user, JSON.stringify(gift), 'gift');
 
   function offerProgress(user: string, other: string): void {
@@ -66,6 +71,7 @@ export function chat(servers: MakersServers) {
     listMessages,
     answer,
     sendGift,
+    moveMessages,
     readSnapshot: (user: string) => snapshots.get(user),
     controls: {
       messages: new Listing('Messages', listAll),

@@ -8,7 +8,7 @@ import { type Answer, LONGEST_SAVE, route, type Service, succeed } from './Servi
 const FORBIDDEN: Answer = { status: 403, body: 'forbidden' };
 
 /** Whoever plays without a sign-in has no token: all that guards their progress is that nobody guesses this id. */
-const GUEST = /^__\d+$/;
+export const isGuest = (user: string): boolean => /^__\d+$/.test(user);
 
 interface Grant {
   user: string;
@@ -23,7 +23,7 @@ export function progress(servers: MakersServers) {
   const server = new ProgressServer(store, () => servers.clock.now());
 
   const mayOpen = (user: string, token: unknown) =>
-    GUEST.test(user) || opensAccount(token, user, servers.clock.now());
+    isGuest(user) || opensAccount(token, user, servers.clock.now());
 
   /** What support hands to `user` for one import of the progress of `other`. */
   function allowImport(user: string, other: string): string {

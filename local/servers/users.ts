@@ -1,6 +1,7 @@
 import { Journal, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { findShown, publishPhoto } from './profiles';
+import { checkId, findShown, publishPhoto } from './profiles';
+import { isGuest } from './progress';
 import { ACCEPTED, extend, refuseLong, route, type Service, succeed } from './Service';
 
 /** What is known of a player's devices, ids and looks. Only the avatar is ever read back. */
@@ -24,7 +25,10 @@ export function users(servers: MakersServers) {
         succeed({ avatar: publishPhoto(servers, facts.get(findShown(servers, user))?.avatar) }),
       ),
       route('POST /users/off/:oldId', ({ oldId }, { json }) => {
-        idChanges.add({ oldId, newId: json<{ newId: string }>().newId });
+        const newId = checkId(json().newId);
+        // Nobody but the guest knows a guest's id. That of an account would let strangers take its letters.
+        if (isGuest(oldId)) servers.services.chat.moveMessages(oldId, newId);
+        idChanges.add({ oldId, newId });
         return ACCEPTED;
       }),
       route('POST /users/*', () => ACCEPTED),

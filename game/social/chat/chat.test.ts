@@ -59,6 +59,18 @@ test('a question arrives as typed, with a snapshot, and its answer is unread unt
   expect(listLogged(app, /^crm_/)).toHaveLength(2);
 });
 
+test('an answer and a gift reach the guest who has signed in meanwhile', () => {
+  const { app, desk, user } = start();
+  desk.answer(user, 'Sorry!');
+  desk.sendGift(user, GOLD);
+  signInAs(app, '');
+  acceptOnMap(app, fetchLast());
+  expect([vandrel.chat.messages.some(({ isResponse }) => isResponse), vandrel.user.gold]).toEqual([
+    true,
+    150,
+  ]);
+});
+
 test.each<[name: string, askedDaysAgo: number, reply: object | undefined, events: string[]]>([
   ['a fresh question', 4, undefined, ['crm_unanswered']],
   ['an old question', 6, undefined, []],
