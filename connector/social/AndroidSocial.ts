@@ -53,7 +53,8 @@ export class AndroidSocial extends Social {
 
   override _login(callback: () => void): void {
     connector.platform.callNative('AndroidSocialPlugin.login', (code, answer: AuthDetails) => {
-      if (code === CODE_SUCCEED) this.onAuthDetails(answer);
+      // Who is asked to sign in has no sign-in that holds.
+      this.onAuthDetails(code === CODE_SUCCEED ? answer : {});
       callback();
     });
   }

@@ -35,14 +35,10 @@ const WITH_COMMUNITY = [
 
 /** A server that refuses each new token too would have the phone asked without a pause. */
 const RENEW_AT_MOST_EVERY_MS = 15_000;
-/** More than from one check of the synchronizer to the next. After so long the server has believed the player meanwhile. */
-const LONGEST_BETWEEN_REFUSALS_MS = 90_000;
 /** Most failures of the phone pass at once. */
 const ASK_AGAIN_AFTER_MS = 20_000;
-/** What the phone cannot tell for so long, only the player can. */
-const LONGEST_DOUBT_MS = 150_000;
-
-const NO_DOUBT = Number.POSITIVE_INFINITY;
+/** What the phone cannot tell so often in a row, which takes some 150 seconds of play, only the player can. */
+const MOST_DOUBTS = 5;
 
 export interface InviteOptions {
   /** The game's own way to sign in, for a channel that needs it. */
@@ -59,8 +55,8 @@ export interface SocialManagerEvents extends ManagerEvents, LoginEvents {
 export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
   /** When the sync server has refused the player last. By the date, which goes on while the phone sleeps. */
   private refusalTime = 0;
-  /** Since when the phone cannot tell who is signed in, though the server wants to know. */
-  private doubtTime = NO_DOUBT;
+  /** How often in a row the phone could not tell who is signed in, though the server wants to know. */
+  private doubts = 0;
 
   constructor() {
     super({ detector: SocialDetector });
@@ -99,18 +95,12 @@ export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
   invalidateAccessToken(onSignedOut: () => void = () => {}): void {
     const { platform, timeouts, synchronizer } = connector;
     if (platform.withTmpID() || platform.withDeviceID()) return;
-    const pauseMs = Math.abs(Date.now() - this.refusalTime);
-    if (pauseMs < RENEW_AT_MOST_EVERY_MS) return;
+    if (Math.abs(Date.now() - this.refusalTime) < RENEW_AT_MOST_EVERY_MS) return;
     this.refusalTime = Date.now();
-    if (pauseMs > LONGEST_BETWEEN_REFUSALS_MS) this.doubtTime = NO_DOUBT;
     this.renew((answer) => {
-      const now = performance.now();
-      if (answer === 'in') this.doubtTime = NO_DOUBT;
-      else if (answer === 'out' || now - this.doubtTime >= LONGEST_DOUBT_MS) onSignedOut();
-      else if (this.doubtTime === NO_DOUBT) {
-        this.doubtTime = now;
-        timeouts.setTimeout(() => synchronizer.checkSession(), ASK_AGAIN_AFTER_MS);
-      }
+      if (answer === 'unknown') this.doubts++;
+      if (answer === 'out' || this.doubts >= MOST_DOUBTS) onSignedOut();
+      else if (this.doubts === 1) timeouts.setTimeout(() => synchronizer.checkSession(), ASK_AGAIN_AFTER_MS);
     });
   }
 
@@ -118,6 +108,7 @@ export class SocialManager extends PluginsManager<Social, SocialManagerEvents> {
   renew(callback?: (answer: SignInAnswer) => void): void {
     const oldToken = this.social.getAccessToken();
     this.social.refresh((answer) => {
+      if (answer !== 'unknown') this.doubts = 0;
       callback?.(answer);
       // A choice of logins may have given its place to the one that it has found.
       const { social } = this;

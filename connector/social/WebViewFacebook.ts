@@ -64,7 +64,8 @@ export class WebViewFacebook extends BaseFbSocial {
   override _login(callback: () => void): void {
     const options = { permissions: BaseFbSocial.PERMISSIONS };
     connector.platform.callNative('FacebookPlugin.login', options, (code, answer: AuthDetails) => {
-      if (code === CODE_SUCCEED) this.onAuthDetails(answer);
+      // Who is asked to sign in has no sign-in that holds.
+      this.onAuthDetails(code === CODE_SUCCEED ? answer : {});
       console.log('WebViewFacebook.login', code, this.isLoggedIn());
       callback();
     });

@@ -120,6 +120,31 @@ test('a sign-in that was refused by mistake is not lost, though the player does 
   expect([savedCoins(app), app.windows.length]).toEqual([150, 1]);
 });
 
+test('whoever never plays for long is asked, too, when the phone cannot tell who it is', () => {
+  const app = startSignedIn(PLAYER);
+  app.showMap();
+  app.phone.react(REFRESH, { code: 1 });
+  for (let visit = 0; visit < 5; visit++) {
+    sleep();
+    pass(100_000);
+  }
+  expect(app.windows).toEqual([expect.any(SignInWindow)]);
+});
+
+test.each(['android', 'facebook'] as const)('a cancelled sign-in with %s is none', (source) => {
+  const plugin = { android: 'androidSocial', facebook: 'facebook' } as const;
+  const app = startGame({
+    ...PLAYER,
+    prepare: ({ phone }) => phone.plugins[plugin[source]].signIn.signInAs(''),
+  });
+  refuse(app, Infinity);
+  const answers: boolean[] = [];
+  connector.social.loginCallback((isLoggedIn) => answers.push(isLoggedIn), { source });
+  app.phone.sheets.press('cancel');
+  pass(100);
+  expect([answers, connector.social.isLoggedIn()]).toEqual([[false], false]);
+});
+
 test('a server that refuses every token is asked now and then, and so is the phone', () => {
   const app = startSignedIn(PLAYER);
   const { userId: account } = createAccount('');
