@@ -237,10 +237,7 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     this.transport.reset();
   }
 
-  /**
-   * Another progress is asked for, under a new session. A check that ends now, or a save that is refused, would open yet
-   * another one.
-   */
+  /** Another progress is asked for, under a new session. A save that is refused now would open yet another one. */
   wait(): void {
     this.transport.abandon();
     this.setStatus(WAIT);

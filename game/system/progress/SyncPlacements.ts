@@ -30,8 +30,10 @@ export const SyncPlacements = {
       if (vandrel.wantsImportProgress !== shown) return;
       vandrel.wantsImportProgress = undefined;
       vandrel.tutorial.stop('ImportProgress');
+      // A guest who has signed in since has agreed on a session with the server, and the guest's own is of no use.
+      const session = synchronizer.status === SYNC_STATUS.IDLE ? synchronizer.session : shown.newSession;
       // Sent before the server is asked again: a lesser progress would lose against the one that it replaces.
-      replaceProgress(shown.newSession, joinWithOwn(shown.remoteSnapshot), true);
+      replaceProgress(session, joinWithOwn(shown.remoteSnapshot), true);
       const isTaken = synchronizer.status === SYNC_STATUS.IDLE;
       Scenes.SceneRefresh();
       shown.callback(isTaken);

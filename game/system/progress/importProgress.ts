@@ -27,6 +27,8 @@ export interface PendingImport {
   callback(isTaken: boolean): void;
 }
 
+const RETRY_MS = 500;
+
 const USER = shape.record({ episode: shape.count(0), level: shape.count(0), source: shape.text() });
 
 /** Fetches the progress of another user id, and makes it this player's own when they have seen the two side by side. */
@@ -36,6 +38,11 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
   const isDisabled = () => synchronizer.status === SYNC_STATUS.DISABLE;
   if (isDisabled()) {
     callback?.(CODE_FAILED);
+    return;
+  }
+  // Whenever the server gets it, a check opens a session of its own, which would end that of the copy.
+  if (synchronizer.transport.checking) {
+    vandrel.timeouts.setTimeout(() => importProgress(otherId, options), RETRY_MS);
     return;
   }
   report('start');

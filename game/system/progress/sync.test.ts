@@ -517,13 +517,34 @@ describe('importing a progress', () => {
     ]);
   });
 
-  test('holds, though a save was on its way, which the server refuses after the question', () => {
+  test.each<[name: string, begin: (app: App) => void]>([
+    [
+      'a save was on its way, which the server refuses after the question',
+      ({ servers }) => {
+        vandrel.user.earnHard('other', 5);
+        servers.faults.add({ kind: 'stall', path: SEND_PATH, ms: 2500 });
+        while (!connector.synchronizer.transport.sending) pass(100);
+      },
+    ],
+    [
+      'a session check was on its way',
+      ({ servers }) => {
+        servers.faults.add({ kind: 'stall', path: CHECK_PATH, ms: 4000 });
+        connector.synchronizer.setStatus('init');
+        connector.synchronizer.checkSession();
+      },
+    ],
+    [
+      'the guest signs in before the window is closed',
+      (app) => {
+        vandrel.timeouts.setTimeout(() => signInAs(app, ''), 3000);
+      },
+    ],
+  ])('holds, though %s', (_, begin) => {
     const app = startSynced();
-    vandrel.user.earnHard('other', 5);
-    app.servers.faults.add({ kind: 'stall', path: SEND_PATH, ms: 2500 });
-    while (!connector.synchronizer.transport.sending) pass(100);
+    begin(app);
     ask(app, {}, { episode: 0, level: 4, gold: 1 });
-    pass(SYNC_MS);
+    pass(2 * SYNC_MS);
     acceptConflict(app);
     pass(SYNC_MS);
     app.restart();
