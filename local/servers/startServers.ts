@@ -25,6 +25,7 @@ export interface RunningServers {
   close(): Promise<void>;
 }
 
+const LONGEST_SILENCE_MS = 20_000;
 const LARGEST_BODY = 10_000_000;
 
 /** All servers of the maker that the page talks to, behind one address. */
@@ -72,7 +73,12 @@ async function respond(
 ): Promise<void> {
   allowOtherOrigins(request, response);
   const { method = 'GET', url: path = '/' } = request;
-  if (path === SILENT_PATH) return;
+  if (path === SILENT_PATH) {
+    // The page has given up by then. A browser opens few connections to one address, and none would be left afterwards.
+    await pause(LONGEST_SILENCE_MS, undefined, { ref: false });
+    response.destroy();
+    return;
+  }
   if (method === 'OPTIONS') {
     response.writeHead(204).end();
     return;
