@@ -29,8 +29,9 @@ export function noteSettled(list: SettledList, id: GiftId): void {
 /** Before that no server may forget a gift: another copy of the progress may go on here, and lack it. */
 export function isSavedOnServer(): boolean {
   const { synchronizer, SYNC_STATUS, config } = connector;
-  const hasServer = config.syncApiURL && synchronizer.status !== SYNC_STATUS.DISABLE;
-  return !hasServer || synchronizer.hasSentAll();
+  const { status } = synchronizer;
+  const hasServer = config.syncApiURL && status !== SYNC_STATUS.DISABLE;
+  return !hasServer || (status === SYNC_STATUS.IDLE && synchronizer.hasSentAll());
 }
 
 /** For a copy that gets the coins that were won on another one: what those were given for is settled there, too. */

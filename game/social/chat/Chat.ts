@@ -112,9 +112,9 @@ export class Chat extends EventEmitter<{
   processMessages(records: unknown): void {
     const received = readMessages(records);
     this.messages = received.flatMap((message, index) => listEntries(message, received[index - 1]));
+    this.gifts.settle(received);
     this.hasUnread = received.some((message) => message.isUnreadReply() || message.isGiftOffered());
     this.wasUnreadMessages ||= this.hasUnread;
-    this.gifts.settle(received);
     this.switchConsoleStream(received);
 
     const last = this.getLastMessage();

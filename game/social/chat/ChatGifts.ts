@@ -93,11 +93,14 @@ export class ChatGifts {
     for (const message of received) {
       const { id } = message;
       if (!message.hasGift()) continue;
-      if (!message.isGiftTaken()) {
-        if (this.isTaken(id) && isSavedOnServer()) this.report(id);
-      } else if (this.processed[id]) {
+      if (message.isGiftTaken()) {
+        if (!this.processed[id]) continue;
         delete this.processed[id];
         this.store();
+      } else if (this.isTaken(id)) {
+        if (isSavedOnServer()) this.report(id);
+        // Whatever the server knows, the player has answered.
+        message.tag = 'takengift';
       }
     }
   }
@@ -156,16 +159,17 @@ export class ChatGifts {
     vandrel.dataLoader.processSaveQueue();
     this.toReport.add(id);
     this.reportTaken();
+    this.chat.load();
   }
 
   private reportTaken(): void {
     if (!isSavedOnServer()) return;
-    for (const id of this.toReport) this.report(id, () => this.chat.load());
+    for (const id of this.toReport) this.report(id);
     this.toReport.clear();
   }
 
-  private report(id: MessageId, onSuccess?: () => void): void {
-    RestClient.post(`${this.chat.baseApiUrl}/acceptGift`, { id }, onSuccess);
+  private report(id: MessageId): void {
+    RestClient.post(`${this.chat.baseApiUrl}/acceptGift`, { id });
   }
 }
 

@@ -5,6 +5,7 @@ import {
   acceptConflict,
   findConflict,
   playOnTablet,
+  SEND_PATH,
   SYNC_MS,
   signInAs,
   startSignedIn,
@@ -32,6 +33,9 @@ function fetchLast() {
   pass(500);
   return vandrel.chat.getLastMessage()!;
 }
+
+/** Of the last message, as support sees it. */
+const readTag = (desk: App['servers']['services']['chat']) => desk.listMessages(userId()).at(-1)!.tag;
 
 function acceptOnMap(app: App, offer = vandrel.chat.getLastMessage()!): void {
   vandrel.chat.acceptGift(offer, true);
@@ -134,8 +138,9 @@ test('a gift is given once, though the app dies before the server hears of it', 
   acceptOnMap(app);
   pass(SYNC_MS);
   fetchLast();
-  expect(fetchLast().tag).toBe('takengift');
+  expect(readTag(desk)).toBe('takengift');
   expect(vandrel.user.gold).toBe(150);
+  fetchLast();
   expect(vandrel.chat.processed).toEqual({});
 });
 
@@ -155,7 +160,7 @@ test('a gift is not given again on the phone that its coins have reached before 
   }
   phone.servers.faults.clear();
   fetchLast();
-  expect(fetchLast().tag).toBe('takengift');
+  expect(readTag(desk)).toBe('takengift');
 });
 
 test.each<[name: string, meddle: (app: App, offer: ChatMessage) => void, tag: string]>([
@@ -186,7 +191,36 @@ test('a gift that went with a progress to which another phone was ahead is offer
   expect([vandrel.user.gold, fetchLast().tag]).toEqual([100, 'gift']);
   acceptOnMap(app);
   pass(SYNC_MS);
-  expect([vandrel.user.gold, fetchLast().tag]).toEqual([150, 'takengift']);
+  expect([vandrel.user.gold, readTag(app.servers.services.chat)]).toEqual([150, 'takengift']);
+});
+
+test('so is one that was not saved when somebody else signed in for a while', () => {
+  const app = startSignedIn({ level: 6, coins: 100 });
+  app.showMap();
+  const { faults, services } = app.servers;
+  services.chat.sendGift(userId(), GOLD);
+  fetchLast();
+  playOnTablet(app, ({ users }) => Object.assign(users, { level: 8 }));
+  faults.add({ kind: 'fail', status: 503, path: SEND_PATH, times: 100 });
+  acceptOnMap(app);
+  signInAs(app, 'anna');
+  faults.clear();
+  signInAs(app, '');
+  for (let second = 0; second < 10; second++) {
+    pass(1000);
+    if (findConflict(app)) acceptConflict(app);
+  }
+  expect([vandrel.user.gold, fetchLast().tag]).toEqual([100, 'gift']);
+});
+
+test('an answered gift has no buttons any more, though no server has heard of it', () => {
+  const app = startSignedIn({ level: 6, coins: 100 });
+  app.servers.services.chat.sendGift(userId(), GOLD);
+  fetchLast();
+  app.servers.faults.add({ kind: 'fail', status: 503, path: SEND_PATH, times: 100 });
+  vandrel.chat.acceptGift(vandrel.chat.getLastMessage()!, false);
+  pass(500);
+  expect(vandrel.chat.getLastMessage()!.isGiftOffered()).toBe(false);
 });
 
 test('a gift on its way to the map gives way to a progress that may hold it', () => {
@@ -227,7 +261,7 @@ test('stickers and coins of one gift are kept together, though the app dies over
   app.showMap();
   pass(SYNC_MS);
   fetchLast();
-  expect(fetchLast().tag).toBe('takengift');
+  expect(readTag(desk)).toBe('takengift');
   expect([vandrel.user.gold, vandrel.stickersBook!.getOpenedStickersAmount()]).toEqual([150, 3]);
 });
 
@@ -251,7 +285,7 @@ test.each([
   desk.sendGift(user, { progress: { episode: '2', level: '4' } });
   vandrel.chat.acceptGift(fetchLast(), accepted);
   pass(SYNC_MS);
-  expect(fetchLast().tag).toBe('takengift');
+  expect(readTag(desk)).toBe('takengift');
   expect(vandrel.user.getHumanReadableNumber()).toBe(level);
 });
 
