@@ -32,7 +32,7 @@ const BASE = {
 const STICKERS = {
   position: { y: { dy: 22 } },
   badge: {
-    position: [64, 64, 100].map((dx) => ({ x: { align: 'right', dx }, y: { align: 'top', dy: 38 } })),
+    position: [64, 64, 130].map((dx) => ({ x: { align: 'right', dx }, y: { align: 'top', dy: 38 } })),
     rotation: 30,
     size: { width: 210, height: 210 },
     // All is small on a phone held sideways, and the word must still be readable.
