@@ -1,6 +1,6 @@
 import type { ConnectorTimer } from '../core/ConnectorTimeouts';
 import { connector } from '../core/connector';
-import { CODE_SUCCEED, SOURCES, STATUS_CONNECTED } from '../core/constants';
+import { SOURCES, STATUS_CONNECTED } from '../core/constants';
 import type { StatusCallback } from '../core/plugins/BasePlugin';
 import { timeredThrottle } from '../core/utils/callbacks';
 import { parseInterval } from '../core/utils/values';
@@ -52,11 +52,7 @@ export class AndroidSocial extends Social {
   }
 
   override _login(callback: () => void): void {
-    connector.platform.callNative('AndroidSocialPlugin.login', (code, answer: AuthDetails) => {
-      // Who is asked to sign in has no sign-in that holds.
-      this.onAuthDetails(code === CODE_SUCCEED ? answer : {});
-      callback();
-    });
+    connector.platform.callNative('AndroidSocialPlugin.login', this.onAskedPlayer(callback));
   }
 
   override onAuthDetails({ userId, accessToken }: AuthDetails): void {

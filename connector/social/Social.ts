@@ -71,10 +71,19 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
   protected askPhone(method: string, done: (answer: SignInAnswer) => void): void {
     const finish = waitNoMore(PHONE_LATEST_MS, done, 'unknown');
     connector.platform.callNative(method, (code, details: object) => {
-      if (code === CODE_SUCCEED) this.onAuthDetails(details);
-      if (code !== CODE_SUCCEED) finish('unknown');
-      else finish(this.isLoggedIn() ? 'in' : 'out');
+      if (code === CODE_SUCCEED) {
+        this.onAuthDetails(details);
+        finish(this.isLoggedIn() ? 'in' : 'out');
+      } else finish('unknown');
     });
+  }
+
+  /** Whoever is asked to sign in has no sign-in that holds, so a cancelled one leaves nobody signed in. */
+  protected onAskedPlayer(done: () => void) {
+    return (code: number, details: object): void => {
+      this.onAuthDetails(code === CODE_SUCCEED ? details : {});
+      done();
+    };
   }
 
   onAuthDetails(_details: object): void {}

@@ -1,12 +1,5 @@
 import { connector } from '../core/connector';
-import {
-  CODE_CANCELLED,
-  CODE_FAILED,
-  CODE_SUCCEED,
-  PLUGIN_IDS,
-  SOURCES,
-  STATUS_CONNECTED,
-} from '../core/constants';
+import { CODE_CANCELLED, CODE_FAILED, PLUGIN_IDS, SOURCES, STATUS_CONNECTED } from '../core/constants';
 import { describeSafely } from '../core/platform/secrets';
 import type { StatusCallback } from '../core/plugins/BasePlugin';
 import { waitNoMore } from '../core/utils/callbacks';
@@ -63,12 +56,11 @@ export class WebViewFacebook extends BaseFbSocial {
 
   override _login(callback: () => void): void {
     const options = { permissions: BaseFbSocial.PERMISSIONS };
-    connector.platform.callNative('FacebookPlugin.login', options, (code, answer: AuthDetails) => {
-      // Who is asked to sign in has no sign-in that holds.
-      this.onAuthDetails(code === CODE_SUCCEED ? answer : {});
-      console.log('WebViewFacebook.login', code, this.isLoggedIn());
+    const onAnswer = this.onAskedPlayer(() => {
+      console.log('WebViewFacebook.login', this.isLoggedIn());
       callback();
     });
+    connector.platform.callNative('FacebookPlugin.login', options, onAnswer);
   }
 
   override onAuthDetails(answer: AuthDetails): void {

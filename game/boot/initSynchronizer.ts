@@ -154,12 +154,11 @@ function waitForAnswer(next: Next): void {
     return;
   }
   const isExpected = social.isLoggedIn() && vandrel.user.isFirstSession();
-  const onAnswer = () => next();
+  const longestMs = isExpected ? FIRST_ANSWER_TIMEOUT_MS : ANSWER_TIMEOUT_MS;
+  const cutOffMs = isExpected ? LATE_FIRST_ANSWER_MS : undefined;
   synchronizer.once(
     'changeStatus',
-    isExpected
-      ? waitForServer(FIRST_ANSWER_TIMEOUT_MS, onAnswer, LATE_FIRST_ANSWER_MS)
-      : waitForServer(ANSWER_TIMEOUT_MS, onAnswer),
+    waitForServer(longestMs, () => next(), cutOffMs),
   );
 }
 

@@ -40,9 +40,13 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
     callback?.(CODE_FAILED);
     return;
   }
+  const user = platform.getUserID();
   // Whenever the server gets it, a check opens a session of its own, which would end that of the copy.
   if (synchronizer.transport.checking) {
-    vandrel.timeouts.setTimeout(() => importProgress(otherId, options), RETRY_MS);
+    vandrel.timeouts.setTimeout(() => {
+      if (platform.getUserID() === user) importProgress(otherId, options);
+      else callback?.(CODE_CANCELLED);
+    }, RETRY_MS);
     return;
   }
   report('start');
@@ -66,7 +70,6 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
     }
     callback?.(isTaken ? CODE_SUCCEED : CODE_CANCELLED);
   };
-  const user = platform.getUserID();
   const onAnswer = (answer: unknown) => {
     // It was given to somebody who has left, and would replace what the present player has.
     if (platform.getUserID() !== user) {
