@@ -142,6 +142,7 @@ play('a new icon and a new button are pointed at until they are pressed', { leve
   }
   await player.isFree();
   expect(await page.getAttribute('body', 'data-closed-force')).toBe('2');
+  await player.sees('Level 20');
   // The button hops now and then, and must not vanish behind the one above. What is on top is read first.
   const texts = new Set(await page.evaluate(() => eyes.readAll()));
   expect([...texts].filter((text) => ['soon', 'level 20'].includes(text))).toEqual(['soon', 'level 20']);
