@@ -232,6 +232,9 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
   /** Another session is that of a player who has been here before. */
   reset(session = NO_SESSION): void {
     this.setStatus(INIT);
+    // The server has this progress under the former player's id, if at all.
+    this.wasInStep = false;
+    this.sentHeader = undefined;
     this.session = session;
     this.save();
     this.transport.reset();

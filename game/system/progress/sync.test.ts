@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
+import { createAccount } from '../../../local/host/settings';
 import { PseudoRandom } from '../../core/PseudoRandom';
 import { SyncAdapters } from '../../player/sync/SyncAdapters';
 import { SocialManager } from '../../social/login/SocialManager';
@@ -95,6 +96,17 @@ describe('a second phone', () => {
     second.isOnline = false;
     second.restart();
     expect(look()).toEqual(OWNS);
+  });
+
+  test('a guest whose account is further sees both before the guest’s own goes', () => {
+    const app = startSynced();
+    open(app);
+    const account = `android_${createAccount('anna').userId}`;
+    app.servers.services.progress.plant(account, { users: FURTHER });
+    app.showMap();
+    signInAs(app, 'anna');
+    pass(SYNC_MS);
+    expect([look(), findConflict(app)]).toEqual([OWNS, expect.any(ConflictWindow)]);
   });
 
   test('a new phone that takes over the progress plans no welcome for a new player', () => {
