@@ -121,17 +121,12 @@ export abstract class SyncTransport {
 
   /** Forgets every task, and whatever is on its way. */
   reset(): void {
-    this.abandon();
-    this.sendTasks.clear();
-    this.syncOut = false;
-    this.save();
-  }
-
-  /** No answer to what is on its way counts any more. Its tasks wait again. */
-  abandon(): void {
     this.sending?.clear();
     this.checking?.clear();
-    this.takeBackRunning();
+    this.sendTasks.clear();
+    this.syncOut = false;
+    this.forgetRunning();
+    this.save();
   }
 
   save(): boolean {

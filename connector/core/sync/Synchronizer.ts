@@ -37,7 +37,7 @@ export const SYNC_STATUS = {
 
 export type SyncStatus = (typeof SYNC_STATUS)[keyof typeof SYNC_STATUS];
 
-const { INIT, IDLE, CONFLICT, PULL, PUSH, DISABLE, WAIT, NEED_LOGIN, ERROR } = SYNC_STATUS;
+const { INIT, IDLE, CONFLICT, PULL, PUSH, DISABLE, NEED_LOGIN, ERROR } = SYNC_STATUS;
 
 /** In which the server is asked again. Whoever is to sign in may do so, or may have been refused by mistake. */
 const UNSETTLED: SyncStatus[] = [INIT, ERROR, NEED_LOGIN];
@@ -238,12 +238,6 @@ export class Synchronizer<Table extends string = string> extends ConnectorEventE
     this.session = session;
     this.save();
     this.transport.reset();
-  }
-
-  /** Another progress is asked for, under a new session. A save that is refused now would open yet another one. */
-  wait(): void {
-    this.transport.abandon();
-    this.setStatus(WAIT);
   }
 
   /** For the rest of the run. */

@@ -27,7 +27,8 @@ export interface PendingImport {
   callback(isTaken: boolean): void;
 }
 
-const RETRY_MS = 500;
+/** Short, or the next save begins before the end of the last one is seen. */
+const RETRY_MS = 50;
 
 const USER = shape.record({ episode: shape.count(0), level: shape.count(0), source: shape.text() });
 
@@ -41,8 +42,9 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
     return;
   }
   const user = platform.getUserID();
-  // Whenever the server gets it, a check opens a session of its own, which would end that of the copy.
-  if (synchronizer.transport.checking) {
+  // Whenever the server gets it, a check opens a session of its own, which would end that of the copy. A save may lead to
+  // a check, and must not arrive after a newer one.
+  if (synchronizer.transport.checking || synchronizer.transport.sending) {
     vandrel.timeouts.setTimeout(() => {
       if (platform.getUserID() === user) importProgress(otherId, options);
       else callback?.(CODE_CANCELLED);
@@ -50,7 +52,7 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
     return;
   }
   report('start');
-  synchronizer.wait();
+  synchronizer.setStatus(SYNC_STATUS.WAIT);
   const end = (result: number | 'load_failed') => {
     // Unless an earlier import still waits for its window, or somebody else has signed in.
     if (synchronizer.status === SYNC_STATUS.WAIT && !vandrel.wantsImportProgress) {

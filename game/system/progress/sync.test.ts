@@ -531,7 +531,7 @@ describe('importing a progress', () => {
 
   test.each<[name: string, begin: (app: App) => void]>([
     [
-      'a save was on its way, which the server refuses after the question',
+      'a save was on its way',
       ({ servers }) => {
         vandrel.user.earnHard('other', 5);
         servers.faults.add({ kind: 'stall', path: SEND_PATH, ms: 2500 });
@@ -562,6 +562,41 @@ describe('importing a progress', () => {
     app.restart();
     pass(SYNC_MS);
     expect([look().level, app.windows, serverCopy(app)?.users]).toMatchObject([5, [], { level: 4 }]);
+  });
+
+  test('is not asked for while a full save is on its way, which leads to a session check', () => {
+    const app = startSynced();
+    connector.synchronizer.transport.setSyncOut();
+    app.servers.faults.add({ kind: 'stall', path: SEND_PATH, ms: 2500 });
+    connector.synchronizer.setStatus('init');
+    connector.synchronizer.checkSession();
+    ask(app);
+    pass(SYNC_MS);
+    expect([findConflict(app), connector.synchronizer.status]).toEqual([expect.any(ConflictWindow), 'wait']);
+  });
+
+  test('comes after the save that is on its way, though play goes on and each next one is as slow', () => {
+    const app = startSynced();
+    app.servers.faults.add({ kind: 'stall', path: SEND_PATH, ms: 5900, times: Infinity });
+    vandrel.user.earnHard('other', 5);
+    while (!connector.synchronizer.transport.sending) pass(100);
+    ask(app);
+    for (let second = 0; second < 7; second++) {
+      vandrel.user.earnHard('other', 1);
+      pass(1000);
+    }
+    expect(findConflict(app)).toBeDefined();
+  });
+
+  test('lets no older save arrive after a newer one when it is refused', () => {
+    const app = startSynced();
+    vandrel.user.earnHard('other', 5);
+    app.servers.faults.add({ kind: 'stall', path: SEND_PATH, ms: 8000 });
+    while (!connector.synchronizer.transport.sending) pass(100);
+    ask(app, { grant: undefined });
+    vandrel.user.earnHard('other', 5);
+    pass(20_000);
+    expect(serverCopy(app)?.users).toMatchObject({ gold: OWNS.coins + 10 });
   });
 
   test('does not reach the account that has signed in before a slow answer', () => {
