@@ -27,25 +27,28 @@ export class SelectSocial extends Social {
     console.log(`SelectSocial.createSocials - ${id} - ${Object.keys(this.socials).join(',')}`);
   }
 
+  /** Asks all at once, since each may take long. The first on offer that knows the player counts. */
   override _connect(callback: StatusCallback): void {
     this.createSocials();
     const { socials } = this;
-    const connectFirst = ([social, ...others]: Social[]): void => {
-      if (!social) {
-        callback(STATUS_CONNECTED);
-        return;
+    const all = Object.values(socials);
+    const settle = () => {
+      // A newer attempt has made socials of its own, or the player has signed in meanwhile.
+      if (socials !== this.socials || this.installedSocial) return;
+      const first = all.find((social) => !social.isConnected() || social.isLoggedIn());
+      if (first && !first.isConnected()) return;
+      if (first) {
+        first.onStatusChanged(STATUS_CONNECTED);
+        this.install(first);
       }
-      social._connect(() => {
-        // A newer attempt has made socials of its own, or the player has signed in meanwhile.
-        if (socials !== this.socials || this.installedSocial) return;
-        social.setStatus(STATUS_CONNECTED);
-        social.onStatusChanged(STATUS_CONNECTED);
-        const isFound = social.isLoggedIn();
-        if (isFound) this.install(social);
-        connectFirst(isFound ? [] : others);
-      });
+      callback(STATUS_CONNECTED);
     };
-    connectFirst(Object.values(socials));
+    for (const social of all) {
+      social._connect(() => {
+        social.setStatus(STATUS_CONNECTED);
+        settle();
+      });
+    }
   }
 
   /** For whoever has an account, and so only one login on offer. */
@@ -79,7 +82,8 @@ export class SelectSocial extends Social {
   private adopt(social: Social): void {
     // It may have been too slow at the start, but it has answered now.
     social.setStatus(STATUS_CONNECTED);
-    this.install(social);
+    // The phone may have named its own account while the player was choosing one.
+    if (this.installedSocial !== social) this.install(social);
     social.onLogin();
   }
 

@@ -7,8 +7,8 @@ import { BasePlugin, type PluginOptions } from '../core/plugins/BasePlugin';
 import type { PluginEvents } from '../core/plugins/events';
 import { waitNoMore } from '../core/utils/callbacks';
 
-/** A choice of two logins asks both in the 20 seconds that a plugin has for connecting. */
-const PHONE_LATEST_MS = 9000;
+/** Within the 20 seconds that a plugin has for connecting. A silent sign-in needs a network, and may be slow. */
+const PHONE_LATEST_MS = 18_000;
 
 export interface Profile {
   id?: string | number;
@@ -45,6 +45,8 @@ export interface LoginEvents {
 /** A place where players sign in and have friends. */
 export class Social extends BasePlugin<PluginEvents & LoginEvents> {
   notifyActiveListener?: () => void;
+  /** How often the player has answered here who plays. */
+  private signIns = 0;
 
   // Only some places have these; the manager asks first.
   mobagePlatformLogin?: unknown;
@@ -69,9 +71,11 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
 
   /** A failure, as in a tunnel, says nothing about the account: the last sign-in stands. */
   protected askPhone(method: string, done: (answer: SignInAnswer) => void): void {
+    const { signIns } = this;
     const finish = waitNoMore(PHONE_LATEST_MS, done, 'unknown');
     connector.platform.callNative(method, (code, details: object) => {
-      if (code === CODE_SUCCEED) {
+      // Nor does an older answer about whoever has signed in meanwhile.
+      if (code === CODE_SUCCEED && signIns === this.signIns) {
         this.onAuthDetails(details);
         finish(this.isLoggedIn() ? 'in' : 'out');
       } else finish('unknown');
@@ -81,6 +85,7 @@ export class Social extends BasePlugin<PluginEvents & LoginEvents> {
   /** Whoever is asked to sign in has no sign-in that holds, so a cancelled one leaves nobody signed in. */
   protected onAskedPlayer(done: () => void) {
     return (code: number, details: object): void => {
+      if (code === CODE_SUCCEED) this.signIns++;
       this.onAuthDetails(code === CODE_SUCCEED ? details : {});
       done();
     };

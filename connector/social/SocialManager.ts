@@ -37,7 +37,7 @@ const WITH_COMMUNITY = [
 const RENEW_AT_MOST_EVERY_MS = 15_000;
 /** Most failures of the phone pass at once. */
 const ASK_AGAIN_AFTER_MS = 20_000;
-/** What the phone cannot tell so often in a row, which takes some 150 seconds of play, only the player can. */
+/** What the phone cannot tell so often in a row, which takes some three minutes of play, only the player can. */
 const MOST_DOUBTS = 5;
 
 export interface InviteOptions {

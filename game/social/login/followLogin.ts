@@ -24,5 +24,8 @@ export function followLogin(): void {
  * the app was killed behind the sign-in page, or the player has signed in outside of the game.
  */
 function noteFoundAccount(oldId: string): void {
-  if (connector.social.isLoggedIn()) SocialManager.onLogin({ oldId, newId: connector.platform.getUserID()! });
+  const { social, platform } = connector;
+  // Whoever has just chosen an account is still a guest, and raises "login" next.
+  if (social.isLoggedIn() && !platform.withTmpID())
+    SocialManager.onLogin({ oldId, newId: platform.getUserID()! });
 }

@@ -18,9 +18,14 @@ const rows: [name: string, special: Partial<Row>][] = [
     { player: 'phone account without Facebook', phone: 'always fails' },
   ],
   ['the same after a rest', { phone: 'never answers', moment: 'back after 3 h' }],
+  ['the same when it fails late', { phone: 'always fails after 12 s', moment: 'back after 3 h' }],
   [
     'a new phone without a network at first: it begins where the old one was',
     { player: 'new phone', network: 'fails for 3 s' },
+  ],
+  [
+    'a new phone that is slow to tell who plays: so it does',
+    { player: 'new phone', phone: 'tells after 12 s' },
   ],
   [
     'a token that has ended, as many gateways refuse it: a new one comes',

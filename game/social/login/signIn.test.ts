@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { createAccount } from '../../../local/host/settings';
+import { issueToken } from '../../../local/tokens';
 import { CHECK_PATH, SYNC_MS, serverCopy, startSignedIn, userId } from '../../system/progress/testing/phones';
-import { type App, pass, skip, startGame } from '../../testing/startGame';
+import { type App, pass, START_TIME, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { SignInWindow } from './SignInWindow';
 
@@ -160,6 +161,43 @@ test('a server that refuses every token is asked now and then, and so is the pho
   pass(10 * MINUTE_MS);
   expect(app.requests.filter(({ path }) => path.startsWith(CHECK_PATH)).length).toBeLessThan(25);
   expect(app.phone.calls.filter(({ method }) => method === REFRESH).length).toBeLessThan(15);
+});
+
+test.each([
+  ['before', 1000],
+  ['after', 3000],
+])('whoever chooses another account %s a slow phone has named its own plays with theirs', (_, chooseMs) => {
+  const { userId: own } = createAccount('');
+  const data = { userId: own, accessToken: issueToken(own) };
+  const app = startGame({
+    prepare: ({ phone }) => phone.react(REFRESH, { data, delayMs: 12_000, times: 1 }),
+  });
+  pass(START_TIME + 10_000 - Date.now());
+  connector.social.loginCallback(() => {}, { source: 'android' });
+  pass(chooseMs);
+  app.phone.sheets.open.at(-1)?.press('@anna');
+  pass(SYNC_MS);
+  const { userId: annas } = createAccount('anna');
+  expect([userId(), connector.social.isConnected()]).toEqual([`android_${annas}`, true]);
+  expect(connector.platform.getAccessToken()).toContain(annas);
+  expect(app.requests.filter(({ path }) => path.includes('/users/off/'))).toHaveLength(1);
+});
+
+test('whoever signs in again stays signed in when an older answer says that nobody is', () => {
+  const app = startSignedIn(PLAYER);
+  app.phone.react(REFRESH, { data: {}, delayMs: 12_000, times: 1 });
+  sleep();
+  pass(3000);
+  connector.social.loginCallback(() => {}, { source: 'android' });
+  pass(1000);
+  app.phone.sheets.open.at(-1)?.press('own account');
+  pass(12_000);
+  expect(connector.social.isLoggedIn()).toBe(true);
+});
+
+test('the phone’s answer counts when the game’s record has put an older id back meanwhile', () => {
+  startSignedIn({ user: { id: '__1' } });
+  expect(userId()).toMatch('android_');
 });
 
 test('whoever signs in to the phone while the app sleeps plays their own progress after it', () => {

@@ -56,7 +56,8 @@ function readProgress(copy: Parameters<typeof getHeader>[0]): Progress {
  * - If only the player can help, one such window has come. A tap on any sign-in button helps.
  * - No account has more or less than it has won.
  * - No window compares two copies, since nothing was won on this phone that the server has not seen.
- * - A new phone begins with the progress of its account if that can be there within 10 seconds.
+ * - A new phone gets the progress of its account when it has told who plays, and begins with it if that can be there
+ *   within 10 seconds.
  * - A start takes 2 seconds, and what the network and the phone need.
  * - Phone and server are asked twice a minute at most, but for two questions of the start.
  */
@@ -231,6 +232,9 @@ export class SignInPlay {
     const isUnknown = hasAccount && row.phone === 'says nobody until they sign in there';
     if (this.signInWindows > Number(needsPlayer || isMistaken || isUnknown))
       this.fail(`${this.signInWindows} sign-in windows`);
+    const hasTold = row.phone.startsWith('tells') && !networkOf(row).kind;
+    if (isNewPhone(row) && hasTold && this.own.level < ON_OLD_PHONE.level)
+      this.fail('a new phone stays without its progress');
     const hasRefused = needsPlayer && this.signInWindows > 0 && this.closesWindows;
     if (!hasRefused && !this.isSaved()) this.fail(`not saved, with ${this.signInWindows} sign-in windows`);
   }

@@ -91,7 +91,8 @@ export class SignInWorld {
     const { kind } = this.network;
     if (kind === 'fails') return FAILED;
     if (kind || this.hasSignedIn) return answer();
-    if (this.asked <= failures || (fails && this.ms < untilMs)) return FAILED;
+    if (this.asked <= failures || (fails && this.ms < untilMs))
+      return answerMs ? (reply) => setTimeout(reply, answerMs, FAILED) : FAILED;
     if (phone.startsWith('says nobody')) return { data: {} };
     if (phone === 'has another account') this.signIn.signInAs('anna');
     const { data } = answer() as { data: object };

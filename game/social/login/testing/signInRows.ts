@@ -29,11 +29,13 @@ interface Phone {
 export const PHONES = {
   'tells at once': {},
   'tells after 8 s': { answerMs: 8000 },
+  'tells after 12 s': { answerMs: 12_000 },
   'fails once': { failures: 1 },
   /** As while the platform updates itself. */
   'fails for 2 min': { fails: true, untilMs: 2 * MINUTE_MS },
   /** The platform has a question of its own. */
   'always fails': { fails: true, askedWithinMs: 5 * MINUTE_MS },
+  'always fails after 12 s': { fails: true, answerMs: 12_000, askedWithinMs: 5 * MINUTE_MS },
   'never answers': { answerMs: HOUR_MS, askedWithinMs: 5 * MINUTE_MS },
   'says nobody': { askedWithinMs: 2 * MINUTE_MS },
   /** In the settings of the phone, not in the game. */
