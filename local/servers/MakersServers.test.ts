@@ -62,6 +62,24 @@ test('records, their deletion, choices and the clock outlive the process, and so
   expect(restart()).toEqual([[['later', 3]], 'US', 0]);
 });
 
+test("support's permission for a progress holds until a phone has saved the copy, also for a guest who signs in", () => {
+  const servers = new MakersServers();
+  const post = <T>(path: string, body: object = {}) =>
+    servers.answer({ method: 'POST', path, body: JSON.stringify(body) }).body as T;
+  const { progress } = servers.services;
+  progress.plant('__2', { users: { level: 9 } });
+  const grant = progress.allowImport('__1', '__2');
+  const fetch = (user: string) =>
+    post<{ session: string; snapshot?: object }>(`/getprogress/${user}/__2`, { grant });
+  const { session } = fetch('__1');
+  progress.plant('__1', {});
+  expect(post(`/sync/__1/${session}`, { users: {} })).toEqual({ error: 99 });
+  post('/users/off/__1', { newId: '__3' });
+  const copy = fetch('__3');
+  post(`/sync/__3/${copy.session}`, copy.snapshot);
+  expect([copy.snapshot, fetch('__3')]).toEqual([{ users: { level: 9 } }, 'forbidden']);
+});
+
 test('a request without a network meets the faults of the panel, and a replaced file', async () => {
   const servers = new MakersServers();
   const Request = createRequestClass(servers);

@@ -32,6 +32,16 @@ export function progress(servers: MakersServers) {
     return grant;
   }
 
+  /** Support's offers follow a guest who signs in. */
+  function moveGrants(guest: string, user: string): void {
+    for (const [grant, allowed] of grants.list())
+      if (allowed.user === guest) grants.set(grant, { ...allowed, user });
+  }
+
+  function endGrants(session: string): void {
+    for (const [grant, allowed] of grants.list()) if (allowed.session === session) grants.delete(grant);
+  }
+
   /** As another phone of the player would: the one that plays now loses its session. */
   function plant(user: string, tables: Tables): void {
     server.openSession(user, tables);
@@ -53,6 +63,7 @@ export function progress(servers: MakersServers) {
     read,
     plant,
     allowImport,
+    moveGrants,
     controls: {
       copies: new Listing('Copies', () =>
         store.list().map(([user, { tables }]) => ({ user, ...(tables.users as Tables) })),
@@ -77,9 +88,10 @@ export function progress(servers: MakersServers) {
         return succeed(server.checkSession(user, session, header));
       }),
       route('POST /sync/:user/:session?', ({ user, session }, { json }) => {
+        const reply = server.save(user, session, json(LONGEST_SAVE));
         // The copy has arrived and was taken. Until then its answer may have been lost, and is asked for again.
-        for (const [grant, allowed] of grants.list()) if (allowed.session === session) grants.delete(grant);
-        return succeed(server.save(user, session, json(LONGEST_SAVE)));
+        if (!('error' in reply)) endGrants(session);
+        return succeed(reply);
       }),
       route('POST /getprogress/:user/:other', ({ user, other }, { json }) => {
         const { accessToken, grant } = json();

@@ -27,7 +27,10 @@ export function users(servers: MakersServers) {
       route('POST /users/off/:oldId', ({ oldId }, { json }) => {
         const newId = checkId(json().newId);
         // Nobody but the guest knows a guest's id. That of an account would let strangers take its letters.
-        if (isGuest(oldId)) servers.services.chat.moveMessages(oldId, newId);
+        if (isGuest(oldId)) {
+          servers.services.chat.moveMessages(oldId, newId);
+          servers.services.progress.moveGrants(oldId, newId);
+        }
         idChanges.add({ oldId, newId });
         return ACCEPTED;
       }),

@@ -43,10 +43,13 @@ export class ChatGifts {
 
   /** What the progress does not hold that goes on here is still on offer. */
   private giveBack(): void {
+    vandrel.chatPresents = undefined;
     const held = listSettled(TAKEN).filter((id) => this.processed[id]);
+    const isOffered = held.length < Object.keys(this.processed).length;
     this.processed = Object.fromEntries(held.map((id) => [id, true]));
     this.toReport.clear();
     this.store();
+    if (isOffered) this.chat.load();
   }
 
   /** They were offered to the former account. */

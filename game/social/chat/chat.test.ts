@@ -188,7 +188,7 @@ test('a gift that went with a progress to which another phone was ahead is offer
     pass(1000);
     if (findConflict(app)) acceptConflict(app);
   }
-  expect([vandrel.user.gold, fetchLast().tag]).toEqual([100, 'gift']);
+  expect([vandrel.user.gold, vandrel.chat.getLastMessage()!.tag]).toEqual([100, 'gift']);
   acceptOnMap(app);
   pass(SYNC_MS);
   expect([vandrel.user.gold, readTag(app.servers.services.chat)]).toEqual([150, 'takengift']);
@@ -223,14 +223,17 @@ test('an answered gift has no buttons any more, though no server has heard of it
   expect(vandrel.chat.getLastMessage()!.isGiftOffered()).toBe(false);
 });
 
-test('a gift on its way to the map gives way to a progress that may hold it', () => {
+test.each<[when: string, comeOther: () => void]>([
+  ['is found', () => connector.synchronizer.setStatus('pull')],
+  ['was found before, and is taken now', () => vandrel.eventBus.trigger('progressReplaced')],
+])('a gift on its way to the map gives way to a progress that may hold it and %s', (_when, comeOther) => {
   const { desk, user } = start();
   desk.sendGift(user, GOLD);
   const offer = fetchLast();
   vandrel.focusManager.display({ focus: 'transition', action: () => {} });
   vandrel.chat.acceptGift(offer, true);
   pass(500);
-  connector.synchronizer.setStatus('pull');
+  comeOther();
   vandrel.chat.giveRewards();
   expect([vandrel.user.gold, fetchLast().tag]).toEqual([100, 'gift']);
 });
@@ -302,6 +305,17 @@ test('a progress that cannot be loaded stays on offer, and comes with its grant'
   vandrel.chat.acceptGift(offer, true);
   pass(500);
   expect(app.windows.map(({ constructor: { name } }) => name)).toContain('ConflictWindow');
+});
+
+test('a progress is still to be had by the guest who has signed in meanwhile', () => {
+  const { app, desk, user } = start();
+  app.servers.services.progress.plant('old', { users: { episode: 3, level: 0 } });
+  desk.controls.restore.run({ to: user, of: 'old' });
+  signInAs(app, '');
+  pass(SYNC_MS);
+  vandrel.chat.acceptGift(vandrel.chat.getLastMessage()!, true);
+  pass(500);
+  expect(vandrel.wantsImportProgress).toBeDefined();
 });
 
 test('a progress stays on offer for who has left before it came', () => {

@@ -11,7 +11,11 @@ export function adoptGuest(oldId: string, newId: string | undefined): void {
   RestClient.post(
     `/users/off/${encodeURIComponent(oldId)}`,
     { newId },
-    () => console.log('The server knows the new user id'),
+    () => {
+      console.log('The server knows the new user id');
+      // Support's letters have followed only now.
+      vandrel.chat.load();
+    },
     () => console.log('The server has not heard of the new user id'),
   );
   user.setLoggedIn(Date.now());
