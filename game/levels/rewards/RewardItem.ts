@@ -18,6 +18,7 @@ import {
   Spawn,
 } from '#engine';
 import { type PaddingLike, padding } from '../../core/geometry';
+import { formatAmount } from '../../core/texts';
 import { getMovingNode } from '../../media/runningScene';
 import type { Spine } from '../../media/Spine';
 import { StandartAnimations } from '../../media/StandartAnimations';
@@ -28,6 +29,7 @@ import { createScale9Sprite } from '../../ui/images';
 import { createBox, fitToBox, HORIZONTAL, VERTICAL } from '../../ui/layout/fitting';
 import { FONTS, type FontStyle } from '../../ui/styles/fonts';
 import { defineStyles } from '../../ui/styles/styles';
+import { ImageFont } from '../../ui/text/ImageFont';
 import { generateTTFText, type TextNode } from '../../ui/text/texts';
 import { HelpButton } from '../../ui/widgets/HelpButton';
 import { Layout } from '../../ui/widgets/Layout';
@@ -123,8 +125,8 @@ export class RewardItem extends Node {
     const iconPart = this.iconPlate ?? iconBox;
 
     const amount = this.getAmountText();
-    if (amount)
-      this.text = generateTTFText(amount, options.font ?? FONTS.REWARDS_LIST_TEXT ?? FONTS.WINDOW_TEXT!);
+    const font = options.font ?? FONTS.REWARDS_LIST_TEXT ?? FONTS.WINDOW_TEXT!;
+    if (amount) this.text = generateTTFText(partThousands(amount, font), font);
     let textPart: Node | undefined = this.text && this.wrapText(this.text);
     if (textPart && textBg) {
       textPart = putOnPlate(textPart, textBg, this.getTextPlateSize(textPart), options.textBgPosition);
@@ -260,4 +262,10 @@ function putOnPlate(content: Node, { image }: Plate, size?: Size, place?: Alignm
   if (size) plate.setContentSize(size.width, size.height);
   put(content, plate, place);
   return plate;
+}
+
+/** Drawn digits leave a gap there by themselves. */
+function partThousands(amount: string, font: FontStyle): string {
+  if (ImageFont.IsApplicable(font, amount)) return amount;
+  return amount.replace(/\d{4,}/, (digits) => String(formatAmount(Number(digits))));
 }
