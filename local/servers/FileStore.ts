@@ -13,8 +13,9 @@ import type { Store } from '../Store';
 
 /** So many outdated lines are worth a rewrite at the next start. */
 const SPARE_LINES = 1000;
-/** So much is worth one at once: a file of half a gigabyte fits into no text, and could not be read again. */
+/** So much is worth one at once. */
 const MOST_APPENDED = 100_000_000;
+const LINE_END = '\n'.charCodeAt(0);
 
 /**
  * A map that outlives the process: one line of JSON for each change, the last one of a key counts, and one
@@ -23,23 +24,27 @@ const MOST_APPENDED = 100_000_000;
 export class FileStore<T> implements Store<T> {
   private readonly values = new Map<string, T>();
   private descriptor?: number;
-  /** Characters since the last rewrite. */
+  /** About how many bytes came since the last rewrite. */
   private appended = 0;
 
   constructor(private readonly file?: string) {
     if (!file) return;
     mkdirSync(dirname(file), { recursive: true });
-    const text = existsSync(file) ? readFileSync(file, 'utf8') : '';
-    this.appended = text.length;
-    const lines = text.split('\n');
-    // A process that was killed while it wrote leaves a last line without its end.
-    const isTorn = lines.pop() !== '';
-    for (const line of lines) {
-      const [key, value] = JSON.parse(line) as [string, T?];
+    const bytes = existsSync(file) ? readFileSync(file) : Buffer.alloc(0);
+    this.appended = bytes.length;
+    let lines = 0;
+    let start = 0;
+    // Line by line: half a gigabyte fits into no text.
+    for (let end = bytes.indexOf(LINE_END); end >= 0; end = bytes.indexOf(LINE_END, start)) {
+      const [key, value] = JSON.parse(bytes.toString('utf8', start, end)) as [string, T?];
       if (value === undefined) this.values.delete(key);
       else this.values.set(key, value);
+      start = end + 1;
+      lines++;
     }
-    if (isTorn || lines.length > this.values.size + SPARE_LINES) this.rewrite(file);
+    // A process that was killed while it wrote leaves a last line without its end.
+    const isTorn = start < bytes.length;
+    if (isTorn || lines > this.values.size + SPARE_LINES) this.rewrite(file);
     this.descriptor = openSync(file, 'a');
   }
 

@@ -89,6 +89,7 @@ const impossible: [name: string, path: string, body: object][] = [
   ['a long id in a cup', '/cup/join/daily/DE', { userId: LONG.slice(0, 5000), name: 'Ann' }],
   ['a long id among opponents', '/bots', { id: LONG.slice(0, 5000), name: 'Ann' }],
   ['a long letter', '/chat/message', { userid: ANN, message: LONG }],
+  ['a long error report', '/log/quillery', { message: LONG }],
   ['a rating of a higher league', '/leagues/quillery_0', { id: ANN, name: 'Ann', rating: 31 }],
   ['a gift of an unknown kind', `/requests/quillery/${EVE}`, { toUserId: ANN, type: 1e9 }],
 ];
@@ -122,13 +123,16 @@ test('a crowd from one address fills neither a league nor the opponents', () => 
   expect(lists.join()).not.toContain('203.0.113.9');
 });
 
-test('what is known of a player does not grow with every request', () => {
+test.each([
+  ['info', 'users', (fact: object) => fact],
+  ['useridshistory', 'id-history', (fact: object) => ({ ids: [fact] })],
+])('what %s knows of a player does not grow with every request', (path, store, wrap) => {
   const { servers, send } = makeServers();
   const statuses = [0, 1].map(
-    (index) => send('POST', `/info/${ANN}`, { [index]: LONG.slice(0, 20_000) }).status,
+    (index) => send('POST', `/${path}/${ANN}`, wrap({ [index]: LONG.slice(0, 20_000) })).status,
   );
   expect(statuses).toEqual([200, 400]);
-  expect(servers.openStore<object>('users').get(ANN)).toHaveProperty('0');
+  expect(JSON.stringify(servers.openStore(store).get(ANN)).match(/"\d":/g)).toEqual(['"0":']);
 });
 
 test('no list grows with what strangers send', () => {

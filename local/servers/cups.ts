@@ -69,17 +69,21 @@ export function cups(servers: MakersServers) {
 
   function listMedallists(name: string) {
     const ended = store.list().flatMap(([, cup]) => (cup.name === name && !isOpen(cup) ? [cup] : []));
-    const podiums = ended.map((cup) => listStandings(cup).filter(({ score }) => score > 0));
-    const players = new Map(ended.flatMap((cup) => cup.players).map((one) => [one.id, one]));
-    const local = [...players.values()].map((player) => ({
-      ...player,
-      medals: [0, 1, 2].map((place) => podiums.filter((podium) => podium[place]?.id === player.id).length),
-    }));
+    const players = new Map(
+      ended.flatMap((cup) => cup.players).map((one) => [one.id, { ...one, medals: [0, 0, 0] }]),
+    );
+    for (const cup of ended) {
+      const podium = listStandings(cup).filter(({ score }) => score > 0);
+      for (const [place, { id }] of podium.slice(0, 3).entries()) {
+        const medals = players.get(id)?.medals;
+        if (medals) medals[place]!++;
+      }
+    }
     const madeUp = Array.from({ length: MADE_UP_LEADERS }, (_, index) => ({
       ...makeUpPlayer(servers, index),
       medals: [MADE_UP_LEADERS - index, (7 * index + 9) % 13, (5 * index + 4) % 11],
     }));
-    return [...local, ...madeUp]
+    return [...players.values(), ...madeUp]
       .map(({ id, name: text, avatar, medals: [firstPlace = 0, secondPlace = 0, thirdPlace = 0] }) => ({
         id,
         text,

@@ -1,7 +1,7 @@
 import type { Batch } from '../../connector/metrics/EventQueue';
 import { Journal, Listing } from '../controls';
 import type { MakersServers } from './MakersServers';
-import { ACCEPTED, route, type Service } from './Service';
+import { ACCEPTED, LONGEST_SAVE, refuseLong, route, type Service } from './Service';
 
 const isBatch = (batch: Partial<Batch> | null): boolean =>
   typeof batch?.events === 'string' && Array.isArray(batch.params);
@@ -28,6 +28,7 @@ export function metrics(_servers: MakersServers) {
     listEvents,
     routes: [
       route('POST /log/*', (_parts, { body }) => {
+        refuseLong(body, LONGEST_SAVE);
         log.add(body);
         return ACCEPTED;
       }),

@@ -38,7 +38,7 @@ export function users(servers: MakersServers) {
       route('POST /useridshistory/:user', ({ user }, { json }) => {
         const { ids = [] } = json<{ ids?: string[] }>();
         const all = [...new Set([...(history.get(user) ?? []), ...ids])];
-        refuseLong(all.join());
+        refuseLong(JSON.stringify(all));
         history.set(user, all);
         return ACCEPTED;
       }),
