@@ -85,7 +85,11 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
     if (refusal || isDisabled()) end(CODE_FAILED);
     // The new session is the server's word that the copy may be taken.
     else if (!(session || key)) onFailure();
-    else offer({ newSession: String(session || key), remoteSnapshot: copy as Snapshot, callback: onClosed });
+    else {
+      // Else a deletion that is planned for the other account would come along.
+      const { userdelete, ...remoteSnapshot } = copy as Snapshot;
+      offer({ newSession: String(session || key), remoteSnapshot, callback: onClosed });
+    }
   };
   const path = `/getprogress/${[user ?? '', otherId].map(encodeURIComponent).join('/')}`;
   const body = {

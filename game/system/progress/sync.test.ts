@@ -469,7 +469,7 @@ describe('importing a progress', () => {
   function ask(app: App, options: ImportOptions = {}, users: object = FURTHER): unknown[] {
     const { progress } = app.servers.services;
     const answers: unknown[] = [];
-    progress.plant('old id', { users, cookiejar: 9 });
+    progress.plant('old id', { users, cookiejar: 9, userdelete: { planned: Date.now() + 1e9 } });
     const grant = progress.allowImport(userId(), 'old id');
     importProgress('old id', { grant, callback: (answer) => answers.push(answer), ...options });
     pass(1000);
@@ -487,6 +487,7 @@ describe('importing a progress', () => {
       [connector.CODE_SUCCEED],
       { ...OWNS, level: 5, onMap: 5, coins: OWNS.coins + 1, cookies: 9 },
     ]);
+    expect(vandrel.userDelete.planned).toBeUndefined();
   });
 
   const refusals: [name: string, options: ImportOptions, users: object, step: string][] = [
