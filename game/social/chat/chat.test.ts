@@ -292,12 +292,18 @@ test.each([
   expect(vandrel.user.getHumanReadableNumber()).toBe(level);
 });
 
-test('a progress that cannot be loaded stays on offer, and comes with its grant', () => {
+test.each<[name: string, meddle: (app: App) => void]>([
+  ['cannot be loaded', (app) => (app.isOnline = false)],
+  [
+    'some box on the way answers for',
+    ({ servers }) => servers.faults.add({ kind: 'lie', path: '/quillery-rest/getprogress', body: '' }),
+  ],
+])('a progress that %s stays on offer, and comes with its grant', (_name, meddle) => {
   const { app, desk, user } = start();
   app.servers.services.progress.plant('old', { users: { episode: 3, level: 0 } });
   desk.controls.restore.run({ to: user, of: 'old' });
   const offer = fetchLast();
-  app.isOnline = false;
+  meddle(app);
   vandrel.chat.acceptGift(offer, true);
   pass(500);
   app.isOnline = true;

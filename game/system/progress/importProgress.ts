@@ -1,5 +1,5 @@
 import type { Snapshot } from '#connector';
-import { type Fields, isRecord } from '../../core/records';
+import { isRecord } from '../../core/records';
 import { readAs, shape } from '../../core/shapes';
 import { vandrelEvents } from '../../core/vandrelEvents';
 import { Placements } from '../../missions/placements/Placements';
@@ -78,7 +78,9 @@ export function importProgress(otherId: string, options: ImportOptions = {}): vo
       end(CODE_CANCELLED);
       return;
     }
-    const { session, key, snapshot, sync } = isRecord(answer) ? answer : ({} as Fields);
+    // It comes from some box on the way, and is no word about the copy.
+    if (!isRecord(answer)) return onFailure();
+    const { session, key, snapshot, sync } = answer;
     const copy = snapshot ?? sync;
     const refusal = findRefusal(copy, options);
     if (refusal) report(refusal);
