@@ -21,7 +21,7 @@ declare module '../../player/sync/SyncAdapters' {
   }
 }
 
-const SERVER_COPY = shape.record({ event: shape.amount(0) });
+const SERVER_COPY = shape.record({ event: shape.amount() });
 
 /** The daily gift: once a day the player picks one of three boxes. */
 export class MiniGame extends DailyChest {
@@ -73,7 +73,12 @@ export class MiniGame extends DailyChest {
   /** Of two devices the one that has opened it last is right. */
   updateInfo(record: unknown): void {
     const { event } = readAs(SERVER_COPY, record);
-    if (event < this.when || event > Date.now() + this.interval) return;
+    // The blank record: the one on this device is another account's.
+    if (event === 0) {
+      this.setWhenUnlock();
+      this.unlock();
+    }
+    if (!event || event < this.when || event > Date.now() + this.interval) return;
     this.locked = true;
     this.setWhenUnlock(event);
     this.changeLockedListener();

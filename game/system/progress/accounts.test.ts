@@ -116,6 +116,16 @@ describe('another account on the same phone', () => {
     expect(facts.join()).not.toContain('robin');
   });
 
+  test('has its own gift of the day, and so has the former one who comes back', () => {
+    const { app } = buyOn(40, { ...COPY, bonuses: { event: START_TIME } });
+    signIn(app, '');
+    vandrel.miniGame!.open();
+    signIn(app, 'anna');
+    const isAnnasOpen = vandrel.miniGame!.isAvailable();
+    signIn(app, '');
+    expect([isAnnasOpen, vandrel.miniGame!.isAvailable()]).toEqual([true, false]);
+  });
+
   test('is not shown what the former one was to choose from', () => {
     const { app } = buyOn(40);
     signIn(app, '');
