@@ -1,6 +1,7 @@
 import { throwAsync } from '../../core/errors';
 import { shape } from '../../core/shapes';
 import { vandrel } from '../../vandrel';
+import { changeOwnerOfRecord } from '../store/changeOwnerOfRecord';
 import { TYPES } from '../store/storageKeys';
 
 /** The points of one day. */
@@ -47,6 +48,10 @@ export class PersonalBest {
     this.load();
     connector.metrics.on('updateTimeIncrement', () => this.onActiveTimeIncrement());
     connector.metrics.on('startDay', () => this.onStartDay());
+    vandrel.eventBus.on('userChanged', (ids) => {
+      changeOwnerOfRecord(TYPES.PERSONAL_BEST, ids);
+      this.load();
+    });
   }
 
   load(): void {

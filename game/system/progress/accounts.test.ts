@@ -116,14 +116,20 @@ describe('another account on the same phone', () => {
     expect(facts.join()).not.toContain('robin');
   });
 
-  test('has its own gift of the day, and so has the former one who comes back', () => {
+  test('has its own gift of the day and pace, and so has the former one who comes back', () => {
     const { app } = buyOn(40, { ...COPY, bonuses: { event: START_TIME } });
     signIn(app, '');
+    const listUsed = () => [vandrel.miniGame!.isAvailable(), vandrel.personalBest.getPerDaySpeed('kingscup')];
     vandrel.miniGame!.open();
+    vandrel.personalBest.addPoint('active_time', 1);
+    vandrel.personalBest.addPoint('kingscup', 300);
     signIn(app, 'anna');
-    const isAnnasOpen = vandrel.miniGame!.isAvailable();
+    const annas = listUsed();
     signIn(app, '');
-    expect([isAnnasOpen, vandrel.miniGame!.isAvailable()]).toEqual([true, false]);
+    expect([annas, listUsed()]).toEqual([
+      [true, 0],
+      [false, 300],
+    ]);
   });
 
   test('is not shown what the former one was to choose from', () => {
