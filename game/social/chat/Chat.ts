@@ -66,6 +66,7 @@ export class Chat extends EventEmitter<{
     this.hasUnread = false;
     this.activeDialogueId = undefined;
     this.gifts.reset();
+    vandrel.consoleStream.disable();
     this.trigger('messagesUpdated');
     MenuControlButton.updateAttention?.();
   }

@@ -132,6 +132,19 @@ describe('another account on the same phone', () => {
     ]);
   });
 
+  test('sends no console to support, which has asked the former one for it', () => {
+    const { app } = buyOn(40);
+    signIn(app, '');
+    app.servers.services.chat.answer(ROBIN, 'on', 'stream_on');
+    vandrel.chat.load();
+    pass(500);
+    const wasOn = vandrel.consoleStream.enabled;
+    signInAs(app, 'anna');
+    const isOn = vandrel.consoleStream.enabled;
+    vandrel.consoleStream.disable();
+    expect([wasOn, isOn]).toEqual([true, false]);
+  });
+
   test('is not shown what the former one was to choose from', () => {
     const { app } = buyOn(40);
     signIn(app, '');
