@@ -69,14 +69,17 @@ test('a window goes on over a restart, and tells when it ends', () => {
   expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_READY);
 });
 
-test('a window that a clock ahead of time has opened lasts no longer than any other', () => {
-  startWithAds();
+test('a window that a clock ahead of time has opened lasts no longer than any other, also over a restart', () => {
+  const app = startWithAds();
   const now = Date.now();
   skip(365 * 24 * 60 * MINUTE);
   vandrel.adsLimits.watch('booster_1');
+  pass(2000);
   vi.setSystemTime(now);
   expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_LIMITED);
-  skip(5 * MINUTE);
+  skip(3 * MINUTE);
+  app.restart();
+  skip(2 * MINUTE);
   expect(vandrel.adsLimits.state('booster_1')).toBe(STATE_READY);
 });
 

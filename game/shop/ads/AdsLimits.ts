@@ -1,6 +1,6 @@
 import type { AdTier, Availability } from '../../core/config';
 import { EventEmitter } from '../../core/EventEmitter';
-import { getCooldownStartTime, parseInterval, withoutFuture } from '../../core/intervals';
+import { getCooldownStartTime, parseInterval } from '../../core/intervals';
 import { shape, type ValueOf } from '../../core/shapes';
 import { Interval } from '../../hud/timers/Interval';
 import { Flags } from '../../player/Flags';
@@ -188,7 +188,11 @@ export class AdsLimits extends EventEmitter<{ update: [] }> {
   private closeExpired(type: string): boolean {
     const usage = this.usage[type];
     if (!usage) return false;
-    usage.lastRefresh = withoutFuture(usage.lastRefresh);
+    // Stored at once: else each restart would begin the wait anew.
+    if (usage.lastRefresh > Date.now()) {
+      usage.lastRefresh = Date.now();
+      this.save();
+    }
     const { disabled, limit } = this.getLimit(type);
     const isOver = this.getWatchCount(type) > 0 && this.getLimitLeftTime(type) === 0;
     if (!disabled && limit !== 'unlimited' && !isOver) return false;
