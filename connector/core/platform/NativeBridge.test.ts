@@ -87,6 +87,13 @@ test.each(cases)('%s', (_name, answer, result) => {
   expect(play(answer)).toEqual(result);
 });
 
+test('an app that answers every call also answers the write of the event that tells of it: there is only one', () => {
+  const answerWrite = () => bridge.callCallback('LocalStoragePlugin.setItem', 0);
+  logEvent.mockImplementationOnce(answerWrite);
+  answerWrite();
+  expect(logEvent).toHaveBeenCalledOnce();
+});
+
 test('a method that throws ends its call as failed, and is reported once; a refused write is its caller to tell', () => {
   vi.useFakeTimers();
   const native = new NativeBridge('android');

@@ -45,6 +45,8 @@ export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
   readonly nativeEventListeners: Record<string, NativeListener> = {};
   /** Methods whose exception has been reported. The report of one asks the host again, which may throw once more. */
   private readonly broken = new Set<string>();
+  /** Methods with an answer that no call waited for. */
+  private readonly dropped = new Set<string>();
 
   constructor(pluginName: string, options?: PluginOptions) {
     super('platform', pluginName, options);
@@ -113,6 +115,9 @@ export class NativeBridge extends BasePlugin<PluginEvents & PlatformEvents> {
     const call = this.callbacks.get(id);
     if (call?.method !== method) {
       console.warn(`Platform.callCallback ${method}: no open call fits this answer, whose id is ${callId}`);
+      if (this.dropped.has(method)) return;
+      // Once: the event is stored by a call too, and an app that answers every call would answer that one for ever.
+      this.dropped.add(method);
       connector.metrics.logEvent(EVENTS.STATS.NATIVE_CALLBACK_DROPPED, { itemId: method });
       return;
     }
