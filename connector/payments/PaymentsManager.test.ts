@@ -3,6 +3,7 @@ import type { Fault } from '../../local/servers/Faults';
 import { connectorAttributes } from '../../page/bootConfig';
 import { withoutServers } from '../../page/deployments/Deployment';
 import { connector } from '../core/connector';
+import { builtInConfig } from '../core/start/builtInConfig';
 import { SimpleDataLoader } from '../core/storage/SimpleDataLoader';
 import { EMAIL, MINUTE, pass, Shop, WAYS, type Way } from './testing/Shop';
 import type { PaymentCode, PurchaseRecord } from './types';
@@ -343,6 +344,21 @@ describe('a restore', () => {
       expect(shop.consumptions).toEqual([1]);
     },
   );
+
+  test('brings a payment of RuStore when a null has taken that store out of the configuration', () => {
+    const shop = new Shop('rustore', ({ store }) => store.controls.outcome.set('pending'));
+    shop.buy();
+    pass(10_000);
+    const json = JSON.stringify({ ...builtInConfig, android: { ...builtInConfig.android, rustore: null } });
+    shop.servers.services.configuration.controls.replace.run({ file: 'quillery/config.json', json });
+    shop.restart();
+    pass(20 * MINUTE);
+    expect([connector.payments.getName(), shop.given.length, shop.consumptions]).toEqual([
+      'yookassa',
+      1,
+      [1],
+    ]);
+  });
 
   test('brings a guest’s card payment to the account that the guest has signed in to before the bank has answered', () => {
     const shop = new Shop('yookassa', inWidget('ask'));

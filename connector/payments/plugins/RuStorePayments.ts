@@ -20,7 +20,7 @@ export class RuStorePayments extends WebViewPayments {
 
   static getConfig(): StoreOptions['config'] {
     const section = findSection(connector.config, connector.info.source);
-    return connector.platform.oneOf(SOURCES.ANDROID) ? section?.rustore : section;
+    return connector.platform.oneOf(SOURCES.ANDROID) ? (section?.rustore ?? undefined) : section;
   }
 
   static override isAppropriate(): boolean {
