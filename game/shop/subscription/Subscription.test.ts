@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import type { SubscriptionStatus } from '#connector';
-import { pass, START_TIME, skip, startGame } from '../../testing/startGame';
+import { type GameStart, pass, START_TIME, skip, startGame } from '../../testing/startGame';
 import { vandrel } from '../../vandrel';
 import { Product } from '../products/Product';
 import { Buyer } from '../testing/Buyer';
@@ -72,10 +72,10 @@ test('a reward that was taken on a clock ahead of time does not hold back the ne
   expect(vandrel.subscription.isRewardReady()).toBe(true);
 });
 
-test('comes back after the app was wiped, without a second reward for the day', () => {
-  const buyer = subscribe();
+test('comes back with the account after the app was wiped, without a second reward for the day', () => {
+  const prepare: GameStart['prepare'] = ({ phone }) => phone.plugins.androidSocial.signIn.signInAs('');
+  const buyer = subscribe(new Buyer('app store', { level: 50, prepare }));
   buyer.waits(60_000);
-  buyer.app.kill();
   buyer.app.phone.reinstallApp();
   buyer.comesBack();
   buyer.waits(20_000);
