@@ -117,7 +117,7 @@ export class Boosters {
     this.addInitAmount();
   }
 
-  /** Everybody begins with one of each, also of those that came with an update. */
+  /** One of each that a new player, or the server's copy, lacks. */
   addInitAmount(): void {
     const missing = this.listAll().filter(({ id }) => !(id in this.data));
     for (const { id } of missing) this.data[id] = INITIAL_AMOUNT;
